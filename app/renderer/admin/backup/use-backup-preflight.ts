@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 
 /** Whether the server can make and take backups. Sizes come worded. */
 export interface BackupPreflight {
@@ -13,11 +14,17 @@ export interface BackupPreflight {
   warnings?: string[] | null
 }
 
+/** A check that failed may be left out. */
+const NOTHING_FOUND = { pg_dump_available: false, psql_available: false, disk_space_ok: false }
+
 export function useBackupPreflight() {
   const http = useHttp()
   return useQuery({
     queryKey: ['backup-preflight'],
-    queryFn: () => http.get<BackupPreflight>('/v1/system/backup/preflight'),
+    queryFn: async (): Promise<BackupPreflight> => ({
+      ...NOTHING_FOUND,
+      ...withoutNulls(await http.get<BackupPreflight>('/v1/system/backup/preflight')),
+    }),
     staleTime: 60_000,
   })
 }

@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { BILLING } from './use-billing-plans'
 
 export interface BillingConfig {
@@ -22,7 +23,8 @@ export function useBillingConfig() {
     queryKey,
     queryFn: (): Promise<BillingConfig> =>
       http
-        .get<BillingConfig>('/v1/billing/config')
+        .get<BillingConfig | undefined>('/v1/billing/config')
+        .then((config) => withoutNulls(config ?? {}))
         // An open payment window must not leave test mode because of a lost answer.
         .catch(() => ({ test_mode: false, ...cache.getQueryData<BillingConfig>(queryKey), enabled: false })),
     staleTime: 60_000,

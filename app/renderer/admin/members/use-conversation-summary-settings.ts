@@ -2,11 +2,22 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-http'
 import { type Change, useChange } from '@/foundation/data/use-change'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'
 import type { ConversationSummarySettings } from './conversation-summary'
 
 const ADDRESS = '/v1/customer-inbox/summarize-settings'
+
+/** What the server may leave out: what is off, 0 or as the product has it. */
+const DEFAULTS: ConversationSummarySettings = {
+  enabled: false,
+  mode: 'message_count',
+  message_threshold: 20,
+  interval_minutes: 30,
+  full_refresh_rounds: 10,
+  daily_budget: 0,
+}
 
 type SettingsOver = (stored: ConversationSummarySettings) => ConversationSummarySettings
 
@@ -18,7 +29,10 @@ export function useConversationSummarySettings() {
   const tenantId = useAuthStore((state) => state.tenantId)
   const { canManage: isAdmin } = useRights()
   const queryKey = [...queryKeys.config.all, 'conversation-summary', tenantId]
-  const load = () => http.get<ConversationSummarySettings>(ADDRESS)
+  const load = async (): Promise<ConversationSummarySettings> => ({
+    ...DEFAULTS,
+    ...withoutNulls((await http.get<Partial<ConversationSummarySettings> | undefined>(ADDRESS)) ?? {}),
+  })
   const query = useQuery({
     queryKey,
     queryFn: load,

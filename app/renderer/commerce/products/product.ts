@@ -160,12 +160,30 @@ export function normalizeProduct(sent: Product): Product {
     aliases: product.aliases ?? [],
     attributes: product.attributes ?? {},
     options: (product.options ?? []).map((option) => ({ ...option, values: option.values ?? [] })),
-    variants: filledRows(product.variants, { variant_sku: '', price_minor: 0, attributes: {}, selected_options: [] }),
+    variants: filledRows(product.variants, {
+      variant_sku: '',
+      price_minor: 0,
+      attributes: {},
+      selected_options: [],
+    }).map((variant) => ({ ...variant, retail_details: withZeros(variant.retail_details) })),
     media: (product.media ?? []).map((photo) => ({
       ...photo,
       option_value_ids: photo.option_value_ids ?? [],
       variant_ids: photo.variant_ids ?? [],
     })),
     readiness: { ready: product.readiness?.ready ?? false, issues: product.readiness?.issues ?? [] },
+  }
+}
+
+const NO_SIZE = { length: 0, width: 0, height: 0 }
+
+/** Of a size and of wholesale prices the server may leave out what is 0. */
+function withZeros(details: VariantRetailDetails | undefined): VariantRetailDetails | undefined {
+  if (!details) return undefined
+  const { size, wholesale_price } = details
+  return {
+    ...details,
+    ...(size && { size: { ...NO_SIZE, ...size } }),
+    ...(wholesale_price && { wholesale_price: filledRows(wholesale_price, { quantity: 0, price: 0 }) }),
   }
 }

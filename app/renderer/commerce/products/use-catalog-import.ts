@@ -84,12 +84,18 @@ export interface ImportErrorRow {
 const IMPORT = '/v1/product-catalog/import'
 const { all, importOperation, importErrors } = catalogKeys
 
+/** Until there are some, the server leaves them out. */
+const NO_ROWS = { total_rows: 0, processed_rows: 0, succeeded_rows: 0, failed_rows: 0 }
+
 /** Asked again while it goes on. */
 export function useCatalogImportOperation(operationId: string) {
   const http = useHttp()
   return useQuery({
     queryKey: importOperation(operationId),
-    queryFn: () => http.get<ImportOperation>(`${IMPORT}/${pathSegment(operationId)}`),
+    queryFn: async (): Promise<ImportOperation> => ({
+      ...NO_ROWS,
+      ...withoutNulls(await http.get<ImportOperation>(`${IMPORT}/${pathSegment(operationId)}`)),
+    }),
     enabled: operationId !== '',
     refetchInterval: ({ state }) => isImporting(state.data?.status) && 2000,
   })

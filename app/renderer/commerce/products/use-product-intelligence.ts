@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
+import { unlessGone } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useReading } from '@/foundation/data/use-reading'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import { catalogKeys } from './catalog-keys'
@@ -77,7 +79,12 @@ export function useAiStatus({ id, revision }: Product) {
   const http = useHttp()
   return useQuery({
     queryKey: keys.aiStatus(id, revision),
-    queryFn: () => http.get<ProductAiStatus>(`${PRODUCTS}/${pathSegment(id)}/ai-status`),
+    queryFn: async (): Promise<ProductAiStatus> => {
+      const address = `${PRODUCTS}/${pathSegment(id)}/ai-status`
+      // A new product may have none yet.
+      const status = await http.get<ProductAiStatus | undefined>(address).catch(unlessGone)
+      return { state: 'pending', ...withoutNulls(status ?? {}) }
+    },
     refetchInterval: ({ state }) => isLearning(state.data?.state) && 2000,
   })
 }

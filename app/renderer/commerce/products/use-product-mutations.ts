@@ -1,6 +1,8 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { isConflict, unlessGone } from '@/foundation/connection/api-error'
+import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductRetailDetails } from './product'
@@ -139,27 +141,21 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
 
     bulkProducts: useCatalogChange({
       send: ({ action, productIds, patch = {} }: BulkChange, { http }) =>
-        http.post<BulkOperationResult>(`${PRODUCTS}/bulk-${action}`, {
-          product_ids: productIds,
-          idempotency_key: randomUuid(),
-          patch,
-        }),
+        changeMany(http, action, { product_ids: productIds, idempotency_key: randomUuid(), patch }),
       writes: productRecord(),
       stale: ({ action, productIds }) => [...keysOf(productIds), ...(action === 'trash' ? [teamTrash] : [])],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkCompleted' : undefined),
       failed: 'bulkFailed',
     }),
     bulkRestore: useCatalogChange({
-      send: (products: Product[], { http }) =>
-        http.post<BulkOperationResult>(`${PRODUCTS}/bulk-restore`, confirmedProducts(products)),
+      send: (products: Product[], { http }) => changeMany(http, 'restore', confirmedProducts(products)),
       writes: productRecord(),
       stale: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkRestoreCompleted' : undefined),
       failed: 'bulkRestoreFailed',
     }),
     bulkPurge: useCatalogChange({
-      send: (products: Product[], { http }) =>
-        http.post<BulkOperationResult>(`${PRODUCTS}/bulk-purge`, confirmedProducts(products)),
+      send: (products: Product[], { http }) => changeMany(http, 'purge', confirmedProducts(products)),
       writes: productRecord(),
       ahead: (products) =>
         takeFromTrash(
@@ -171,6 +167,16 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
       failed: 'bulkPurgeFailed',
     }),
   }
+}
+
+/** Counts of 0 may be left out of the answer. */
+async function changeMany(
+  http: HttpClient,
+  action: string,
+  body: { product_ids: string[]; [field: string]: unknown },
+): Promise<BulkOperationResult> {
+  const result = await http.post<Partial<BulkOperationResult>>(`${PRODUCTS}/bulk-${action}`, body)
+  return { status: '', succeeded: 0, failed: 0, total: body.product_ids.length, ...withoutNulls(result) }
 }
 
 const keysOf = (productIds: string[]) => productIds.flatMap((id) => productKeys(id, { withPreviews: true }))

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { useWs } from '@/foundation/connection/use-ws'
+import { filledRows } from '@/foundation/data/without-nulls'
 import type { CronJob, CronSchedulerStatus } from './cron-job'
 
 export interface CronList {
@@ -37,7 +38,7 @@ export async function loadCronList(ws: GatewayClient): Promise<CronList> {
   const answer = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
     includeDisabled: true,
   })
-  return { jobs: answer?.jobs ?? [], status: answer?.status }
+  return { jobs: filledRows(answer?.jobs, {}), status: answer?.status }
 }
 
 /** Where the cache keeps it. */

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { usePages } from '@/foundation/data/use-pages'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import type { CronDeliveryMode, CronDeliveryTarget, CronRunEntry } from './cron-job'
 
 /** What a job's runs brought, the newest first. */
@@ -32,12 +33,13 @@ export function useDeliveryTargets(agentId: string, deliveryMode: CronDeliveryMo
     // Outside the family of the jobs: their runs don't change it.
     queryKey: ['cron-delivery-targets', agentId, deliveryMode],
     queryFn: async (): Promise<KnownTargets> => {
-      const answer = await ws.call<Partial<KnownTargets>>('cron.delivery.targets', {
+      const answer = await ws.call<Partial<KnownTargets> | null>('cron.delivery.targets', {
         agentId,
         deliveryMode,
         includeDashboard: true,
       })
-      return { targets: answer?.targets ?? [], channels: answer?.channels ?? [] }
+      const { targets = [], channels = [] } = withoutNulls(answer ?? {})
+      return { targets: targets.filter(({ channel, chatId }) => channel && chatId), channels }
     },
     enabled: agentId !== '',
     staleTime: 0,

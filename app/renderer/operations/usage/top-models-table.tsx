@@ -110,7 +110,7 @@ export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; l
                 >
                   <TableCell>
                     <button type="button" aria-pressed={isActive} className="text-left font-medium">
-                      {name}
+                      {name || '—'}
                     </button>
                   </TableCell>
                   <TableCell>{row.provider || '—'}</TableCell>

@@ -24,7 +24,7 @@ export function errorRate({ error_count, request_count }: UsageTimeseriesPoint):
 interface Slice {
   name: string
   value: number
-  /** Stands for all that are too small for a slice of their own. */
+  /** Nothing to filter by: all that are too small for a slice of their own, or what has no name. */
   isRest?: boolean
 }
 
@@ -38,7 +38,9 @@ export function slicesOf(
 ): Slice[] {
   const values = new Map<string, number>()
   for (const row of rows) values.set(row.key, (values.get(row.key) ?? 0) + row[metric])
-  const slices: Slice[] = [...values].map(([name, value]) => ({ name, value }))
+  const slices: Slice[] = [...values].map(([name, value]) =>
+    name ? { name, value } : { name: '—', value, isRest: true },
+  )
   slices.sort((one, other) => other.value - one.value)
   const rest = slices.splice(DONUT_TOP_N)
   if (rest.length === 0) return slices

@@ -60,7 +60,7 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
               allLabel={t('analytics.allProviders')}
               value={filters.provider ?? ''}
               onChange={(name) => setFilter('provider', name)}
-              choices={providers.map(({ key }) => key)}
+              choices={keysOf(providers)}
             />
           )}
           {channels.length > 0 && (
@@ -69,7 +69,7 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
               allLabel={t('analytics.allChannels')}
               value={filters.channel ?? ''}
               onChange={(name) => setFilter('channel', name)}
-              choices={channels.map(({ key }) => key)}
+              choices={keysOf(channels)}
             />
           )}
           {onExport && (
@@ -107,3 +107,6 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
     </div>
   )
 }
+
+/** What can be filtered by. */
+const keysOf = (rows: UsageBreakdownRow[]) => rows.flatMap(({ key }) => key || [])

@@ -140,7 +140,8 @@ interface UsageAnswer {
   previous?: Partial<UsageTotals> | null
 }
 
-const readRows = ({ rows }: UsageAnswer) => filledRows(rows, EMPTY_ROW)
+/** A key is left out where there was none, as with requests through no channel. */
+const readRows = ({ rows }: UsageAnswer) => filledRows(rows, { key: '', ...EMPTY_ROW })
 
 function readSummary({ current, previous }: UsageAnswer): UsageSummary {
   const filled = (totals: Partial<UsageTotals> | null | undefined) => ({

@@ -42,7 +42,15 @@ function readCredential(credential: CliCredential): CliCredential {
 }
 
 /** What the server may leave out. A form must not take it for the defaults of a new one, which let all agents in. */
-const EMPTY = { description: '', deny_args: [], deny_verbose: [], tips: '', is_global: false, enabled: false }
+const EMPTY = {
+  description: '',
+  deny_args: [],
+  deny_verbose: [],
+  timeout_seconds: 30,
+  tips: '',
+  is_global: false,
+  enabled: false,
+}
 
 /** Programs with all that they usually need, by key. */
 export function useCliCredentialPresets() {

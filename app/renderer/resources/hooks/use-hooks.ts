@@ -144,8 +144,10 @@ export function useHookHistory(hookId: string) {
   const ws = useWs()
   return useQuery({
     queryKey: [...HOOKS, hookId, 'history'],
-    queryFn: async () =>
-      (await ws.call<{ executions?: HookExecution[] | null }>('hooks.history', { hookId }))?.executions ?? [],
+    queryFn: async () => {
+      const answer = await ws.call<{ executions?: HookExecution[] | null }>('hooks.history', { hookId })
+      return filledRows(answer?.executions, { duration_ms: 0 })
+    },
     enabled: hookId !== '',
     staleTime: 60_000,
   })
@@ -194,8 +196,11 @@ export function useToggleHook() {
 export function useTestHook() {
   const { t } = useTexts('hooks')
   return useReading({
-    read: (run: { config: Hook; sampleEvent: HookSampleEvent }, { ws }) =>
-      ws.call<{ result: HookTestResult }>('hooks.test', { ...run }),
+    read: async (run: { config: Hook; sampleEvent: HookSampleEvent }, { ws }) => {
+      const { result } = await ws.call<{ result: HookTestResult }>('hooks.test', { ...run })
+      // The tool's input in it stays as it came.
+      return { result: { ...result, durationMs: result.durationMs ?? 0 } }
+    },
     failed: ({ message }) => [t('toast.failedTest'), message],
   })
 }

@@ -77,8 +77,8 @@ function PlanCard({ plan, currentCode, period, mayOrder, onOrder }: PlanCardProp
         </span>
       </p>
       <ul className="flex flex-col gap-1.5 text-sm">
-        <Feature count={plan.max_members}>{t('plans.featureMembers')}</Feature>
-        <Feature count={plan.max_agents}>{t('plans.featureAgents')}</Feature>
+        {plan.max_members !== undefined && <Feature count={plan.max_members}>{t('plans.featureMembers')}</Feature>}
+        {plan.max_agents !== undefined && <Feature count={plan.max_agents}>{t('plans.featureAgents')}</Feature>}
         {plan.code.toLowerCase() === 'free' && <Feature>{t('plans.featureFreeTrial')}</Feature>}
       </ul>
       <Button

@@ -7,6 +7,7 @@ import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -87,7 +88,10 @@ function useAgentExportPreview(agentId: string | undefined) {
   const http = useHttp()
   return useQuery({
     queryKey: ['export-preview', agentId],
-    queryFn: () => http.get<AgentExportPreview>(`/v1/agents/${pathSegment(agentId ?? '')}/export/preview`),
+    queryFn: async () => {
+      const address = `/v1/agents/${pathSegment(agentId ?? '')}/export/preview`
+      return withoutNulls((await http.get<AgentExportPreview | undefined>(address)) ?? {})
+    },
     enabled: !!agentId,
     staleTime: 60_000,
   })

@@ -3,6 +3,7 @@ import { Info } from 'lucide-react'
 import type { ArchiveResult } from '@/admin/streamed-operations/use-archive-download'
 import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { useHttp } from '@/foundation/connection/use-http'
+import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -17,7 +18,11 @@ export function ArchiveExportPanel({ kind }: { kind: ArchiveKind }) {
   const operation = useStreamedOperation<ArchiveResult>()
   const preview = useQuery({
     queryKey: exportPreview(kind),
-    queryFn: () => http.get<Record<string, number>>(`/v1/${kind}/export/preview`),
+    queryFn: async (): Promise<Record<string, number>> => ({
+      [count]: 0,
+      [grants]: 0,
+      ...withoutNulls((await http.get<object | undefined>(`/v1/${kind}/export/preview`)) ?? {}),
+    }),
     staleTime: 60_000,
   })
   useReadWhenShown(preview)

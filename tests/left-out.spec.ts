@@ -1,0 +1,208 @@
+import type { Locator, Page } from '@playwright/test'
+import { chatPath, cronPath, hookPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
+import { OPERATIONS_KEY } from '../backend/samples/conversations'
+import type { LocalBackend } from '../backend/server'
+import { expect, test } from './app'
+
+interface Sparse {
+  /** Where it shows. */
+  at: string
+  /** The answer, or what is made of the one that the backend gives. */
+  answers: Record<string, unknown>
+  look: (page: Page, backend: LocalBackend) => Promise<void>
+}
+
+type Row = Record<string, unknown>
+
+const press = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).first().click()
+
+/** The backend's own answer, with other fields in each row of a list. */
+const rowsWith = (list: string, fields: Row) => (_: unknown, answer: () => unknown) => {
+  const { [list]: rows, ...others } = answer() as Row
+  return { ...others, [list]: (rows as Row[]).map((row) => ({ ...row, ...fields })) }
+}
+
+/** `null` as the whole answer. */
+const nothing = () => Response.json(null)
+
+/** What another platform may leave out of its answers, or say as null, and what is seen of it. */
+const SPARSE: Record<string, Sparse> = {
+  'a task without steps': {
+    at: chatPath(OPERATIONS_KEY),
+    answers: {
+      'chat.history': { messages: [{ role: 'assistant', execution_task_refs: [{ task_id: 'task-move' }] }] },
+      'execution.tasks.get-batch': rowsWith('tasks', { steps: undefined, approvals: null }),
+    },
+    look: (page) => expect(page.getByText('Detailed steps are still being prepared.')).toBeVisible(),
+  },
+  'requests through no channel': {
+    at: ROUTES.USAGE,
+    answers: {
+      'GET /v1/usage/breakdown': {
+        rows: [
+          { request_count: 3, llm_call_count: 3 },
+          { key: 'zalo', request_count: 2 },
+        ],
+      },
+    },
+    async look(page) {
+      const channels = page.getByRole('region', { name: 'Channel Distribution' })
+      await expect(channels.getByRole('button', { name: '—: 3 (60.0%)' })).toBeDisabled()
+      await page.getByRole('combobox', { name: 'Channel' }).click()
+      await expect(page.getByRole('option')).toHaveText(['All Channels', 'zalo'])
+    },
+  },
+  'a task that is delivered to nobody': {
+    at: cronPath('job-sunday-letter'),
+    answers: { 'cron.list': rowsWith('jobs', { deliver: true, deliverChannel: 'ws', deliverTo: null }) },
+    look: (page) => expect(page.getByRole('combobox', { name: 'To (user)' })).toBeVisible(),
+  },
+  'half a place to deliver to': {
+    at: ROUTES.CRON,
+    answers: {
+      'cron.delivery.targets': {
+        targets: [{ channel: 'lotus-zalo-oa' }, { chatId: '7' }, null, { channel: 'lotus-zalo-oa', chatId: '8' }],
+        channels: ['lotus-zalo-oa', null],
+      },
+    },
+    async look(page) {
+      await press(page, 'New Scheduled Task')
+      const form = page.getByRole('dialog')
+      await form.getByRole('combobox', { name: 'Executing AI assistant' }).click()
+      await page.getByRole('option', { name: /Linh/ }).first().click()
+      await form.getByRole('switch', { name: 'Deliver output after run' }).click()
+      await form.getByRole('combobox', { name: 'Channel' }).click()
+      await page.getByRole('option', { name: 'lotus-zalo-oa', exact: true }).click()
+      await form.getByRole('combobox', { name: 'To (user)' }).click()
+      await expect(page.getByRole('option')).toHaveText(['8'])
+    },
+  },
+  'settings of summaries that are off': {
+    at: ROUTES.ADMINISTRATION,
+    answers: { 'GET /v1/customer-inbox/summarize-settings': { message_threshold: 30 } },
+    async look(page) {
+      await page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click()
+      await page.getByRole('spinbutton', { name: 'Message threshold' }).fill('40')
+      await press(page, 'Save')
+      await expect(page.getByText('Conversation summary settings saved.')).toBeVisible()
+    },
+  },
+  'a system check that failed': {
+    at: ROUTES.BACKUP_RESTORE,
+    answers: { 'GET /v1/system/backup/preflight': { pg_dump_available: true } },
+    async look(page) {
+      await expect(page.getByText(/^Critical checks failed/)).toBeVisible()
+      await expect(page.getByRole('button', { name: 'Start Backup' })).toBeDisabled()
+    },
+  },
+  'an agent with nothing to take along': {
+    at: ROUTES.IMPORT_EXPORT,
+    answers: { 'GET /v1/agents/:id/export/preview': nothing },
+    async look(page) {
+      await page.getByRole('combobox').first().click()
+      await page.getByRole('option').first().click()
+      await expect(page.getByRole('switch', { name: 'Context Files' })).toBeVisible()
+    },
+  },
+  'no skills to take along': {
+    at: `${ROUTES.IMPORT_EXPORT}?tab=skills-mcp`,
+    answers: { 'GET /v1/skills/export/preview': { total_grants: 1 } },
+    look: (page) => expect(page.getByText('No custom skills to export.')).toBeVisible(),
+  },
+  'plans without limits': {
+    at: ROUTES.BILLING,
+    answers: { 'GET /v1/billing/plans': { plans: [{ code: 'pro', name: 'Pro' }] } },
+    async look(page) {
+      await expect(page.getByRole('heading', { name: 'Pro' })).toBeVisible()
+      await expect(page.getByText('maximum members')).toHaveCount(0)
+    },
+  },
+  'a payment without a bank': {
+    at: `${ROUTES.WALLET}?topup=1`,
+    answers: { 'GET /v1/billing/config': nothing },
+    async look(page) {
+      await press(page, 'Proceed to Payment')
+      await expect(page.getByText('Transfer Content (Required)')).toBeVisible()
+    },
+  },
+  'an import before its first row': {
+    at: `${ROUTES.PRODUCT_CATALOG_IMPORT}?operation_id=i`,
+    answers: { 'GET /v1/product-catalog/import/:id': { id: 'i', status: 'running', total_rows: 2 } },
+    async look(page) {
+      await expect(page.getByText('Processed: 0 / 2 rows')).toBeVisible()
+      await expect(page.getByText('0%', { exact: true })).toBeVisible()
+    },
+  },
+  'a flat size, and a wholesale price of 0': {
+    at: productPath('cf-dua'),
+    answers: {
+      'GET /v1/product-catalog/products/:id': rowsWith('variants', {
+        retail_details: { size: { length: 10, height: 5 }, wholesale_price: [{ quantity: 3 }] },
+      }),
+    },
+    async look(page) {
+      await expect(page.getByText('10×0×5 cm').first()).toBeVisible()
+      await press(page, '1 mức sỉ')
+      const tiers = page.getByRole('dialog', { name: 'Manage Wholesale Price Tiers' })
+      await press(tiers, 'Add wholesale tier')
+      await press(tiers, 'Xác nhận & Lưu')
+      await expect(tiers).toBeHidden()
+    },
+  },
+  'nothing that succeeded': {
+    at: ROUTES.PRODUCT_CATALOG,
+    answers: { 'POST /v1/product-catalog/products/bulk-activate': { status: 'partial', failed: 1 } },
+    async look(page) {
+      await page
+        .getByRole('checkbox', { name: /^Select / })
+        .nth(1)
+        .check()
+      await press(page, 'Activate')
+      await expect(page.getByText('Updated 0/1 product')).toBeVisible()
+    },
+  },
+  'a state of learning that comes later': {
+    at: productPath('cf-dua'),
+    answers: { 'GET /v1/product-catalog/products/:id/ai-status': nothing },
+    async look(page, backend) {
+      await page.getByRole('tab', { name: 'AI & Knowledge' }).click()
+      await expect
+        .poll(() => backend.steering.calls('GET /v1/product-catalog/products/:id/ai-status'))
+        .not.toHaveLength(0)
+      await expect(page.getByText('Pending', { exact: true })).toBeVisible()
+      backend.steering.answer('GET /v1/product-catalog/products/:id/ai-status', { state: 'current' })
+      await expect(page.getByText('Current', { exact: true })).toBeVisible()
+    },
+  },
+  'runs of a hook that took no time': {
+    at: hookPath('hook-destructive'),
+    answers: {
+      'hooks.test': { result: { decision: 'allow' } },
+      'hooks.history': { executions: [{ id: 'e', decision: 'allow' }] },
+    },
+    async look(page) {
+      await page.getByRole('tab', { name: 'Test' }).click()
+      await press(page, 'Run hook')
+      await expect(page.getByText('Duration: 0ms')).toBeVisible()
+      await page.getByRole('tab', { name: 'History' }).click()
+      await expect(page.getByRole('cell', { name: '0ms' })).toBeVisible()
+    },
+  },
+  'a program without a time limit': {
+    at: ROUTES.CLI_CREDENTIALS,
+    answers: { 'GET /v1/cli-credentials': rowsWith('items', { timeout_seconds: undefined }) },
+    async look(page) {
+      await press(page, /Grants/)
+      await expect(page.getByRole('dialog').getByPlaceholder('30 (default)')).toBeVisible()
+    },
+  },
+}
+
+for (const [name, { at, answers, look }] of Object.entries(SPARSE))
+  test(`shows ${name}`, async ({ page, backend }) => {
+    for (const [call, answer] of Object.entries(answers)) backend.steering.answer(call, answer)
+    await page.goto(at)
+    await look(page, backend)
+    await expect(page.getByText('Something went wrong rendering this section.')).toHaveCount(0)
+    await expect(page.getByText(/\b(NaN|undefined|null)\b/)).toHaveCount(0)
+  })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { cron } from '../backend/areas/cron'
 import { expectAccessible } from './accessibility'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 
 const rows = (page: Page) => page.getByRole('main').getByRole('row')
 const row = (page: Page, name: string) => rows(page).filter({ has: page.getByRole('link', { name }) })
@@ -188,4 +188,22 @@ test('begins with the latest of a job, and keeps what was typed when somebody el
   // With nothing to lose, the list takes its place.
   await page.getByLabel('Message').fill('Changed by a colleague')
   await expect(page.getByRole('heading', { name: 'Scheduled Tasks' })).toBeVisible()
+})
+
+test('the proposed time of a single run stays as it was seen, also when the screen was hidden', async ({
+  page,
+  backend,
+}) => {
+  await page.clock.install()
+  await page.goto('/cron/job-sunday-letter')
+  await page.getByRole('button', { name: 'Run once' }).click()
+  const time = page.getByLabel('Run at')
+  const proposed = await time.inputValue()
+  await page.clock.fastForward('02:00')
+  await backend.stop()
+  await expect(time).toBeHidden()
+  await backend.listen()
+  await expect(time).toBeVisible()
+  await settled(page)
+  await expect(time).toHaveValue(proposed)
 })

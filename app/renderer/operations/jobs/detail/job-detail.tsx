@@ -52,13 +52,8 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
     if (job.schedule.kind !== 'at' && edits.values.atLocal === proposedRun) edits.set('atLocal', next)
     setProposedRun(next)
   })
-  // It is made as the form shows, and again should the server's time be told only later.
-  const showsForm = fresh.data !== undefined
-  useEffect(() => {
-    if (!showsForm) return
-    proposeRun()
-    return onServerTime(() => proposeRun())
-  }, [showsForm])
+  // Should the server's time be told only later.
+  useEffect(() => onServerTime(() => proposeRun()), [])
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { chatPath, cronPath, hookPath, productPath, ROUTES } from '../app/renderer/foundation/routes'
+import { chatPath, cronPath, hookPath, productPath, ROUTES, tracePath } from '../app/renderer/foundation/routes'
 import { OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expect, test } from './app'
@@ -56,6 +56,15 @@ const SPARSE: Record<string, Sparse> = {
     at: cronPath('job-sunday-letter'),
     answers: { 'cron.list': rowsWith('jobs', { deliver: true, deliverChannel: 'ws', deliverTo: null }) },
     look: (page) => expect(page.getByRole('combobox', { name: 'To (user)' })).toBeVisible(),
+  },
+  'a task without a schedule': {
+    at: ROUTES.CRON,
+    answers: { 'cron.list': rowsWith('jobs', { schedule: null }) },
+    async look(page) {
+      await expect(page.getByText('Unknown schedule').first()).toBeVisible()
+      await page.getByRole('link', { name: 'Sunday letter to the club' }).click()
+      await expect(page.getByLabel('Message')).toBeVisible()
+    },
   },
   'half a place to deliver to': {
     at: ROUTES.CRON,
@@ -149,6 +158,11 @@ const SPARSE: Record<string, Sparse> = {
       await expect(tiers).toBeHidden()
     },
   },
+  'a product without a state': {
+    at: ROUTES.PRODUCT_CATALOG,
+    answers: { 'GET /v1/product-catalog/products': { products: [{ id: 'p', sku: 'TEA-1' }] } },
+    look: (page) => expect(page.getByRole('row', { name: /TEA-1/ })).toContainText('Draft'),
+  },
   'nothing that succeeded': {
     at: ROUTES.PRODUCT_CATALOG,
     answers: { 'POST /v1/product-catalog/products/bulk-activate': { status: 'partial', failed: 1 } },
@@ -173,6 +187,19 @@ const SPARSE: Record<string, Sparse> = {
       backend.steering.answer('GET /v1/product-catalog/products/:id/ai-status', { state: 'current' })
       await expect(page.getByText('Current', { exact: true })).toBeVisible()
     },
+  },
+  'a pair of which one is gone': {
+    at: ROUTES.KNOWLEDGE,
+    answers: { 'GET /v1/knowledge/review': { reviews: [{ id: 'r', entity_b: { id: 'e', name: 'Tea' } }] } },
+    async look(page) {
+      await page.getByRole('tab', { name: 'Review' }).click()
+      await expect(page.getByText('Nothing to review')).toBeVisible()
+    },
+  },
+  'a run of which nothing is left': {
+    at: tracePath('gone'),
+    answers: { 'GET /v1/traces/:id': { spans: [] } },
+    look: (page) => expect(page.getByText('Trace not found.')).toBeVisible(),
   },
   'runs of a hook that took no time': {
     at: hookPath('hook-destructive'),

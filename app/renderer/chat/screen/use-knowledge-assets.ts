@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useReading } from '@/foundation/data/use-reading'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/sources/knowledge-asset-dialog'
+import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
 import { buildKnowledgeSourceInput } from '@/knowledge/sources/knowledge-source-input'
 import { useKnowledgeMutations } from '@/knowledge/sources/use-knowledge-mutations'
 import { allSources, useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
@@ -19,8 +20,8 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
   // There may be thousands, which no conversation needs before one of its files is to join them.
   const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS, chosen !== null)
   const cache = useQueryClient()
-  const known = useReading({
-    read: (_: void, { http }) => cache.fetchQuery(allSources(http, workspaceId, ATTACHMENTS)),
+  const known = useReading<void, KnowledgeSource[]>({
+    read: (_, { http }) => cache.fetchQuery(allSources(http, workspaceId, ATTACHMENTS)),
     failed: t('knowledgeAction.state.errorDescription'),
   })
   const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)

@@ -157,16 +157,21 @@ export function normalizeProduct(sent: Product): Product {
   const product = withoutNulls(sent)
   return {
     ...product,
+    name: product.name ?? product.sku,
+    status: product.status ?? 'draft',
     aliases: product.aliases ?? [],
     attributes: product.attributes ?? {},
-    options: (product.options ?? []).map((option) => ({ ...option, values: option.values ?? [] })),
+    options: filledRows(product.options, { label: '' }).map((option) => ({
+      ...option,
+      values: filledRows(option.values, { value: '' }),
+    })),
     variants: filledRows(product.variants, {
       variant_sku: '',
       price_minor: 0,
       attributes: {},
       selected_options: [],
     }).map((variant) => ({ ...variant, retail_details: withZeros(variant.retail_details) })),
-    media: (product.media ?? []).map((photo) => ({
+    media: filledRows(product.media, { scope_kind: 'product' }).map((photo) => ({
       ...photo,
       option_value_ids: photo.option_value_ids ?? [],
       variant_ids: photo.variant_ids ?? [],

@@ -27,9 +27,10 @@ test('a product without its lists gets empty ones', () => {
   } as unknown as Product
   expect(normalizeProduct(sent)).toEqual({
     id: 'p',
+    status: 'draft',
     aliases: [],
     attributes: {},
-    options: [{ id: 'o', values: [] }],
+    options: [{ id: 'o', label: '', values: [] }],
     variants: [
       {
         id: 'v',
@@ -40,7 +41,7 @@ test('a product without its lists gets empty ones', () => {
         retail_details: { price_at_counter: 5 },
       },
     ],
-    media: [{ id: 'm', option_value_ids: [], variant_ids: [] }],
+    media: [{ id: 'm', scope_kind: 'product', option_value_ids: [], variant_ids: [] }],
     readiness: { ready: false, issues: [] },
   })
 })

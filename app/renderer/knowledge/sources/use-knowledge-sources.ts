@@ -4,6 +4,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { loadAll } from '@/foundation/data/load-all'
 import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
+import { filledRows } from '@/foundation/data/without-nulls'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type {
   KnowledgeFacts,
@@ -171,11 +172,15 @@ export function useKnowledgeReview(teamId: Id, enabled: boolean) {
   const http = useHttp()
   return useQuery({
     queryKey: knowledgeKeys.review(teamId ?? ''),
-    queryFn: () =>
-      http.get<{ reviews?: KnowledgeReviewItem[] | null }>('/v1/knowledge/review', {
-        team_id: teamId,
-        limit: String(MOST_REVIEWS),
-      }),
+    queryFn: async () => {
+      const query = { team_id: teamId, limit: String(MOST_REVIEWS) }
+      const answer = await http.get<{ reviews?: KnowledgeReviewItem[] | null } | undefined>(
+        '/v1/knowledge/review',
+        query,
+      )
+      // Of a pair that has lost an entity since, nothing is left to merge.
+      return { reviews: filledRows(answer?.reviews, {}).filter((pair) => pair.entity_a && pair.entity_b) }
+    },
     enabled: !!teamId && enabled,
     staleTime: 30 * SECONDS,
   })

@@ -38,7 +38,7 @@ export async function loadCronList(ws: GatewayClient): Promise<CronList> {
   const answer = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
     includeDisabled: true,
   })
-  return { jobs: filledRows(answer?.jobs, {}), status: answer?.status }
+  return { jobs: filledRows(answer?.jobs, { schedule: { kind: 'every' } }), status: answer?.status }
 }
 
 /** Where the cache keeps it. */

@@ -69,7 +69,7 @@ function ShownTrace({
           <Download />
         </IconButton>
       </DialogHeader>
-      {!query.data && isMissing(query.error) ? (
+      {(query.data ? !trace : isMissing(query.error)) ? (
         <p className="py-16 text-center text-muted-foreground">{t('detail.notFound')}</p>
       ) : (
         <DataState query={query} skeleton={<Spinner className="mx-auto my-16 size-6" />}>

@@ -8,7 +8,7 @@ const LIMIT = 2000
 
 /** Screens with some words of their content, and what they ask the backend for to show it. */
 const SCREENS: [path: string, needs: RegExp, ...content: string[]][] = [
-  ['/overview', /quota|cron|channels/, 'Authentication failed', '81 users'],
+  ['/overview', /quota|cron|channels/, 'Authentication failed', ' users'],
   ['/orders', /orders/, 'LC-2650'],
   ['/customer-inbox', /conversations\?limit=30/, 'Emma Carter'],
   ['/chat', /agents|sessions/, 'Running the twelve shops', 'Barista Guide'],

@@ -58,7 +58,7 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await press(page, 'button', 'Next page')
   await expectSaid(/^Page 2 of \d+$/)
   await page.goto('/orders/new')
-  await page.getByRole('searchbox', { name: 'Product' }).fill('Phin')
+  await page.getByRole('searchbox', { name: 'Product' }).fill('Phin filter')
   await page.getByRole('searchbox', { name: 'Product' }).press('Enter')
   await expectSaid(/^Phin/)
   await press(page, 'combobox', 'Variant')

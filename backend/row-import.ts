@@ -63,7 +63,9 @@ export class RowImport {
       choices.length > 0 || [named, values.get('price'), values.get('availability_status')].some(Boolean)
     const stored = known && isAboutVariant ? this.#findVariant(known, named, choices) : undefined
     const isNew = !stored && (!known || isAboutVariant)
-    const newSku = named || [sku, ...choices.map(({ text }) => text)].join('-')
+    const newSku = named || [known?.sku ?? sku, ...choices.map(({ text }) => text)].join('-')
+    // The file has it twice.
+    if (known && mode === 'create' && !isNew) throw new RowRefusal('sku_conflict')
     if (isNew && this.#variants.has(keyOf(newSku))) throw new RowRefusal('variant_sku_conflict')
     const currency = values.get('currency')?.toUpperCase() || (stored ?? known?.variants[0])?.currency || 'VND'
     const changes = readVariant(values, currency)

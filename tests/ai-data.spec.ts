@@ -337,6 +337,8 @@ test('an import keeps codes and doubtful numbers as they are written, and what w
     { m_: '12', t_n: 'Cup', t_n_2: 0, phone: '0901234567', price: '500' },
     { m_: '13', t_n: 'Lid', t_n_2: 1.5, phone: null, price: '12.5' },
   ])
+  const notes = [{ note: 'Sen; nhài; cúc' }, { note: 'Thơm; mát; rẻ' }]
+  expect(await bringIn('notes.csv', Buffer.from('note\nSen; nhài; cúc\nThơm; mát; rẻ'))).toEqual(notes)
   // Another file may have the same titles, and nothing else in common.
   await bringIn('monday.csv', Buffer.from('phone,price,paid\n84901234567,500,true'))
   expect(await bringIn('tuesday.csv', Buffer.from('phone,price,paid\n0901234567,35.000,TRUE\n,"12,5",no'))).toEqual([

@@ -215,6 +215,11 @@ async function read(file: File): Promise<Sheet> {
         { Name: 'Milk', Stock: '40' },
       ],
     }
-  const { data, meta } = Papa.parse<Record<string, string>>(await file.text(), { header: true, skipEmptyLines: true })
+  const text = await file.text()
+  const parse = (delimiter?: string) =>
+    Papa.parse<Record<string, string>>(text, { header: true, skipEmptyLines: true, delimiter })
+  const guessed = parse()
+  // In a single column nothing parts the texts, whatever stands in them.
+  const { data, meta } = guessed.meta.fields?.length === 1 ? parse(Papa.UNIT_SEP) : guessed
   return { name, headers: meta.fields ?? [], rows: data }
 }

@@ -27,7 +27,7 @@ async function ask(route: string, body?: object) {
 
 function formOf(name: string, text: string) {
   const form = new FormData()
-  form.set('file', new File([text], name, { type: 'text/plain' }))
+  form.set('file', new File([text], name))
   return form
 }
 

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { dirname, extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { isTextPreviewable } from '@/foundation/files/file-types'
 import type { MediaRef } from '../app/renderer/chat/chat-message'
 import { notFound, Refusal } from './area'
 import { signatureOf } from './signature'
@@ -41,8 +42,9 @@ export function mediaRef(id: string): MediaRef {
 
 /** What a kept file says, if it holds text. */
 export function mediaText(id = ''): string | undefined {
-  const { type, bytes } = files.get(id) ?? {}
-  return /^text\/|json|sql/.test(type ?? '') ? new TextDecoder().decode(bytes) : undefined
+  const { name = '', type = '', bytes } = files.get(id) ?? {}
+  // Browsers don't know the type of each text, and take a CSV file for a workbook.
+  return /^text\//.test(type) || isTextPreviewable(name) ? new TextDecoder().decode(bytes) : undefined
 }
 
 /** One of the pictures and clips that lie in `samples/media`. */

@@ -66,7 +66,9 @@ export class RowImport {
     const newSku = named || [known?.sku ?? sku, ...choices.map(({ text }) => text)].join('-')
     // The file has it twice.
     if (known && mode === 'create' && !isNew) throw new RowRefusal('sku_conflict')
-    if (isNew && this.#variants.has(keyOf(newSku))) throw new RowRefusal('variant_sku_conflict')
+    // The first variant of a new product has its code.
+    const newSkus = known ? [newSku] : [sku, newSku]
+    if (isNew && newSkus.some((one) => this.#variants.has(keyOf(one)))) throw new RowRefusal('variant_sku_conflict')
     const currency = values.get('currency')?.toUpperCase() || (stored ?? known?.variants[0])?.currency || 'VND'
     const changes = readVariant(values, currency)
 

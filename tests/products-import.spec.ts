@@ -115,12 +115,13 @@ test('"Create only" brings a new product with all its variants, and leaves a sto
   backend,
 }) => {
   await page.goto('/product-catalog/import')
-  await read(page, csv('SKU,Name,Size,Price\nTIN,Tea tin,S,40.000\nTIN,,L,60.000\nTE-MATCHA,Matcha,L,1\nTIN,Tin,L,9'))
+  const rows = ['TIN,Tea tin,S,40.000', 'TIN,,L,60.000', 'TE-MATCHA,Matcha,L,1', 'TIN,Tin,L,9', 'TE-SEN-HOT,Tea,L,9']
+  await read(page, csv(['SKU,Name,Size,Price', ...rows].join('\n')))
   await page.getByRole('combobox', { name: /^Import strategy/ }).click()
   await page.getByRole('option', { name: 'Create only' }).click()
   await page.getByRole('button', { name: 'Confirm and run' }).click()
   await expect(page.getByText('Row 4: sku_conflict')).toBeVisible()
-  await expect(page.getByText(/^Row \d/)).toHaveText([/^Row 4/, /^Row 5: sku_conflict/])
+  await expect(page.getByText(/^Row \d/)).toHaveText([/^Row 4/, /^Row 5: sku_conflict/, /^Row 6: variant_sku_conflict/])
   const tin = backend.stateOf(products).products.find(({ sku }) => sku === 'TIN')
   expect(tin?.variants.slice(1)).toMatchObject([{ price_minor: 40_000 }, { price_minor: 60_000 }])
 })

@@ -128,6 +128,13 @@ const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, lai
     [phone('0901', { is_default: true }), phone('0903', { label: 'Zalo' }), phone('0904')],
   ],
   [
+    'whoever chooses another default number brings back none that is gone there',
+    [phone('0901', { is_default: true }), phone('0902')],
+    [phone('0901'), phone('0902', { is_default: true })],
+    [phone('0902', { is_default: true })],
+    [phone('0902', { is_default: true })],
+  ],
+  [
     'names of the language are names like others',
     {},
     JSON.parse('{"__proto__":{"x":1}}'),

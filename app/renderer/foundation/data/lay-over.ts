@@ -1,5 +1,14 @@
 import { type Group, isGroup, memberOf } from './is-equal'
-import { isEmptyRow, isOnlyOne, isSame, isSameAddition, isSurely, pairStored, pairTyped } from './pair-rows'
+import {
+  isEmptyRow,
+  isOnlyOne,
+  isSame,
+  isSameAddition,
+  isSurely,
+  pairStored,
+  pairTyped,
+  withoutFlags,
+} from './pair-rows'
 
 /**
  * What somebody typed, laid over what is stored by now. What they changed since they began holds, everything else
@@ -54,7 +63,7 @@ function layEntries(stored: unknown[], begun: unknown[], typed: unknown[], toget
     }
     const value = typed[here]
     if (there !== undefined) return [{ stored: there, typed: here, value: layOver(now[there], entry, value, together) }]
-    return isSame(value, entry) ? [] : [{ typed: here, value }]
+    return isSame(withoutFlags(value), withoutFlags(entry)) ? [] : [{ typed: here, value }]
   })
   const added = typed.flatMap((value, index) => (typedAt.includes(index) ? [] : [{ typed: index, value } as Entry]))
   for (const [index, value] of now.entries()) {

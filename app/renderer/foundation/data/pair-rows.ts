@@ -36,7 +36,7 @@ export function pairStored(former: unknown[], stored: unknown[], keptAt: Places 
 
 /** Whether a row that was paired is surely the same one. Else a colleague may have taken it out, and added another. */
 export function isSurely(former: unknown, stored: unknown): boolean {
-  return hasId(former) || isStoredAs(stored, former, true)
+  return hasId(former) || isStoredAs(stored, withoutFlags(former), true)
 }
 
 /** Whether no other row is about the same. */
@@ -170,13 +170,13 @@ function startPairing(former: unknown[], other: unknown[], keptAt: Places = []) 
 }
 
 /**
- * How many fields with something in them two rows share. Rows with ids of their own are never each other, nor are those
+ * How many fields with something written in them two rows share. Rows with ids of their own are never each other, nor are those
  * with different keys.
  */
 function likeness(one: unknown, other: unknown): number {
   if (!isGroup(one) || !isGroup(other) || (hasId(one) && hasId(other)) || keyOf(one) !== keyOf(other)) return 0
   return Object.entries(one).filter(
-    ([name, value]) => name !== MARK && !isEmpty(value) && isSame(value, memberOf(other, name)),
+    ([name, value]) => name !== MARK && !isEmpty(value) && value !== true && isSame(value, memberOf(other, name)),
   ).length
 }
 
@@ -194,6 +194,10 @@ function markOf(entry: unknown): unknown {
 }
 
 const areMarked = (one: unknown, other: unknown) => markOf(one) !== undefined && markOf(other) !== undefined
+
+/** What is written in a row. Flags move: the default number is another one as soon as somebody chooses so. */
+export const withoutFlags = (row: unknown) =>
+  isGroup(row) ? Object.fromEntries(Object.entries(row).filter(([, value]) => typeof value !== 'boolean')) : row
 
 const writtenIn = (row: unknown) =>
   isGroup(row) ? Object.fromEntries(Object.entries(row).filter(([, value]) => !isEmpty(value))) : row

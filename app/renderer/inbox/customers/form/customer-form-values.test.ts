@@ -89,6 +89,7 @@ test.each([
   ['a list without one stays so', ['1', '2', '3'], 0, ['2', '3']],
   ['what a colleague has corrected stays so', ['1*', '2'], 0, ['2 b*'], ['1*', '2 b']],
   ['what a colleague has removed stays away', ['1*', '2', '3'], 0, ['3*'], ['1*', '3']],
+  ['it stays away also where a colleague has chosen another one', ['1*', '2', '3'], 0, ['2', '3*'], ['1', '2', '3*']],
 ])('where the default number goes, %s', (_, begun, removed, left, now = begun) => {
   const customer = (phones: string[]): Customer => ({
     ...stored,

@@ -236,9 +236,16 @@ test.describe('a viewer', () => {
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
-  test('the bottom bar opens the sidebar, which closes on the way to a screen and back', async ({ page }) => {
+  test('the bottom bar opens the sidebar, which closes on the way to a screen and back', async ({ page, backend }) => {
+    backend.steering.answer('GET /v1/customer-inbox/conversations', { unread_total: 1200 })
     await page.goto('/overview')
     await expectAccessible(page)
+    // In two lines it would cover the word below.
+    const counter = page
+      .getByRole('link', { name: /^Inbox/ })
+      .getByText('999+')
+      .locator('..')
+    expect((await counter.boundingBox())?.height).toBeLessThan(25)
     await page.getByRole('button', { name: 'Menu', exact: true }).tap()
     const sidebar = page.getByRole('dialog')
     await expectAccessible(page)

@@ -38,7 +38,7 @@ export function BottomBar() {
             <Icon aria-hidden strokeWidth={1.75} />
             <span className="max-w-full truncate px-0.5">{t(label)}</span>
             {badge && (
-              <span className="absolute top-0.5 left-1/2 ml-2">
+              <span className="absolute top-0.5 left-1/2 ml-2 flex">
                 <Counter kind={badge} />
               </span>
             )}

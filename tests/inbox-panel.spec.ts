@@ -97,6 +97,12 @@ test('what is written about a customer outlasts a turned tablet, and an untouche
     await expect(page.getByRole('complementary', { name: 'Customer & AI Copilot' })).toBeVisible()
     await page.setViewportSize(high)
   }
+  await page.getByRole('button', { name: 'Customer & AI Copilot' }).click()
+  await page.getByRole('button', { name: 'Link customer' }).click()
+  await page.getByRole('searchbox', { name: 'Search by name' }).fill('Mai')
+  await page.setViewportSize(wide)
+  await settled(page)
+  await expect(page.getByRole('searchbox', { name: 'Search by name' })).toHaveValue('Mai')
 })
 
 test('a customer whose creation was answered by nobody is not made twice', async ({ page, backend }) => {
@@ -148,6 +154,11 @@ test('a workspace without customers is no search without a result', async ({ pag
   await expect(dialog.getByText('There are no active customers yet.')).toBeVisible()
   await dialog.getByRole('searchbox').fill('Mai')
   await expect(dialog.getByText('Nothing matches the search')).toBeVisible()
+  backend.steering.fail('GET /v1/customers')
+  await dialog.getByRole('searchbox').fill('Linh')
+  // The list covers what the field says.
+  await dialog.getByRole('combobox').click()
+  await expect(page.getByRole('option')).toHaveText('Something went wrong. Please try again later.')
 })
 
 test('nickname, assignment, summary and handing back are kept', async ({ page }) => {

@@ -167,7 +167,8 @@ function LinkForm({ conversation, onClose }: FormProps) {
   // Others will stand in the places of those that a former text has found, maybe under a finger that is on its way.
   const areOld = asked !== search || isPlaceholderData
   const found = areOld ? undefined : data?.items.length
-  const noneText = found === 0 ? t(search ? 'common:noMatch' : 'customer.none') : !error && t('customer.loading')
+  const failure = error ? getErrorMessage(error) : undefined
+  const noneText = found === 0 ? t(search ? 'common:noMatch' : 'customer.none') : (failure ?? t('customer.loading'))
   return (
     <Form
       form={form}
@@ -192,7 +193,7 @@ function LinkForm({ conversation, onClose }: FormProps) {
         {...form.field('customerId')}
         label={t('customer.customer')}
         placeholder={t(isPending ? 'customer.loading' : 'customer.select')}
-        error={error ? getErrorMessage(error) : undefined}
+        error={failure}
         hint={
           found === 0 ? (
             <span role="status">{noneText}</span>

@@ -39,9 +39,10 @@ export function OpenConversation(props: OpenConversationProps) {
   // Whoever turns a tablet or enlarges the page keeps what they write in a window of the panel: it stays, unseen.
   const [wasPanelBeside, setWasPanelBeside] = useState(isPanelBeside)
   if (isPanelBeside && !wasPanelBeside) setWasPanelBeside(true)
-  // Shown beside the conversation, it needs no window any more, unless something is written there.
+  // Shown beside the conversation, it needs no window any more, unless something is written there or another one is open.
   useEffect(() => {
-    if (isPanelBeside && isPanelShown && !heldByPage()) setDialogOpen(false)
+    const isUsed = heldByPage() || document.querySelector('[data-nested-dialog-open]')
+    if (isPanelBeside && isPanelShown && !isUsed) setDialogOpen(false)
   }, [isPanelBeside, isPanelShown])
   useNamesRecord(getConversationDisplayName(conversation))
   // The conversation itself is what was asked for; drawn together, both would keep a slow machine's user waiting.

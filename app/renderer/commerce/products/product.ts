@@ -170,7 +170,11 @@ export function normalizeProduct(sent: Product): Product {
       price_minor: 0,
       attributes: {},
       selected_options: [],
-    }).map((variant) => ({ ...variant, retail_details: withZeros(variant.retail_details) })),
+    }).map((variant) => ({
+      ...variant,
+      currency: variant.currency || 'VND',
+      retail_details: withZeros(variant.retail_details),
+    })),
     media: filledRows(product.media, { scope_kind: 'product' }).map((photo) => ({
       ...photo,
       option_value_ids: photo.option_value_ids ?? [],

@@ -23,7 +23,7 @@ test('a product without its lists gets empty ones', () => {
     options: [{ id: 'o' }],
     retail_details: null,
     media: [{ id: 'm', variant_ids: null }],
-    variants: [{ id: 'v', retail_details: { weight: null, price_at_counter: 5, wholesale_price: null } }],
+    variants: [{ id: 'v', currency: '', retail_details: { weight: null, price_at_counter: 5, wholesale_price: null } }],
   } as unknown as Product
   expect(normalizeProduct(sent)).toEqual({
     id: 'p',
@@ -36,6 +36,7 @@ test('a product without its lists gets empty ones', () => {
         id: 'v',
         variant_sku: '',
         price_minor: 0,
+        currency: 'VND',
         attributes: {},
         selected_options: [],
         retail_details: { price_at_counter: 5 },

@@ -188,7 +188,8 @@ export class LocalBackend {
           'FORBIDDEN',
           `To be called "${incoming.headers.host}", start this server with HOST set to that`,
         )
-      const url = addressOf(incoming, this.url)
+      // By the name that the caller knows: where this listens may say "0.0.0.0".
+      const url = addressOf(incoming, `http://${incoming.headers.host}`)
       // An area may also answer for single pages.
       const isApi = /^\/(v1|public)\//.test(url.pathname) || this.#find(incoming.method ?? 'GET', url.pathname)
       // While answers may be kept, browsers let requests to one address wait for each other, as no slow line does.

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { agents } from './areas/agents'
+import { approvals } from './areas/approvals'
 import { billing } from './areas/billing'
 import { chat } from './areas/chat'
 import { cron } from './areas/cron'
+import { LOTUS_WEBSITE } from './samples/channels'
 import { LocalBackend } from './server'
 
 let backend: LocalBackend
@@ -25,9 +27,9 @@ async function ask(route: string, body?: object) {
   return { status: response.status, ...(await response.json().catch(() => ({}))) }
 }
 
-function formOf(name: string, text: string) {
+function formOf(name: string, text: string, type = 'text/plain') {
   const form = new FormData()
-  form.set('file', new File([text], name))
+  form.set('file', new File([text], name, { type }))
   return form
 }
 
@@ -44,8 +46,9 @@ it('never replaces a stored file by an upload of its name', async () => {
   expect(await ask('GET /v1/storage/files/menu.txt')).toMatchObject({ content: 'tea' })
 })
 
-it('finds an uploaded document by words that stand in it', async () => {
-  const { uuid } = await ask('POST /v1/media/upload', formOf('menu.txt', 'Trà sen is served cold, with lotus seeds.'))
+it('finds an uploaded document by words that stand in it, whatever its type is called', async () => {
+  const menu = formOf('menu.csv', 'Trà sen is served cold, with lotus seeds.', 'application/vnd.ms-excel')
+  const { uuid } = await ask('POST /v1/media/upload', menu)
   const input = { scope: 'shared', source_kind: 'attachment', title: 'Menu', media_ref_id: uuid }
   const { id } = await ask('POST /v1/knowledge/sources', input)
   const { sources, chunks } = await ask('POST /v1/knowledge/search', { query: 'tra sen seeds' })
@@ -59,10 +62,26 @@ it('lets nothing of a deleted assistant go on', async () => {
   const left = () => [
     backend.stateOf(cron).jobs.filter(({ job }) => job.agentId === gone?.id).length,
     [...conversations.values()].filter(({ agentKey }) => agentKey === gone?.agent_key).length,
+    backend.stateOf(approvals).pending.filter(({ agentId }) => agentId === gone?.agent_key).length,
   ]
   expect(left().every(Boolean)).toBe(true)
   expect(await ask('DELETE /v1/agents/agent-reports')).toMatchObject({ status: 204 })
-  expect(left()).toEqual([0, 0])
+  expect(left()).toEqual([0, 0, 0])
+  await ask('DELETE /v1/agents/agent-operations')
+  expect(await ask('GET /v1/traces?status=running')).toMatchObject({ total: 0 })
+})
+
+it('gives the address of what a visitor is sent by the name under which she reaches it', async () => {
+  const visitor = `${backend.url.replace('127.0.0.1', 'localhost')}/public/webchat/${LOTUS_WEBSITE}`
+  const { token } = await (await fetch(`${visitor}/visitors`, { method: 'POST' })).json()
+  const by = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+  const body = JSON.stringify({ client_message_id: '1', content: 'The menu, please' })
+  await fetch(`${visitor}/messages`, { method: 'POST', headers: by, body })
+  const { uuid } = await ask('POST /v1/media/upload', formOf('menu.txt', 'tea'))
+  const { conversations } = await ask('GET /v1/customer-inbox/conversations?search=The%20menu')
+  await ask(`POST /v1/customer-inbox/conversations/${conversations[0].id}/reply`, { media_ids: [uuid] })
+  const { messages } = await (await fetch(`${visitor}/messages`, { headers: by })).json()
+  expect(messages.at(-1).content).toMatch(/^menu.txt: http:\/\/localhost:/)
 })
 
 it('counts as unread in the inbox only what the chosen kind and search leave', async () => {

@@ -1,8 +1,8 @@
+import { isUtf8 } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { dirname, extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { isTextPreviewable } from '@/foundation/files/file-types'
 import type { MediaRef } from '../app/renderer/chat/chat-message'
 import { notFound, Refusal } from './area'
 import { signatureOf } from './signature'
@@ -40,11 +40,10 @@ export function mediaRef(id: string): MediaRef {
   }
 }
 
-/** What a kept file says, if it holds text. */
+/** What a kept file says, if it holds text. Each system has names of its own for the types of texts, or none. */
 export function mediaText(id = ''): string | undefined {
-  const { name = '', type = '', bytes } = files.get(id) ?? {}
-  // Browsers don't know the type of each text, and take a CSV file for a workbook.
-  return /^text\//.test(type) || isTextPreviewable(name) ? new TextDecoder().decode(bytes) : undefined
+  const { type = '', bytes } = files.get(id) ?? {}
+  return bytes && isUtf8(bytes) && !type.startsWith('image/') ? new TextDecoder().decode(bytes) : undefined
 }
 
 /** One of the pictures and clips that lie in `samples/media`. */

@@ -1,3 +1,4 @@
+import { apiKeys } from '../backend/areas/api-keys'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -36,6 +37,8 @@ test('invites, finds and removes members', async ({ page, backend }) => {
   await page.getByRole('button', { name: 'Remove Oscar Operator' }).click()
   await expect(page.getByText('User removed successfully')).toBeVisible()
   await expect(page.getByText('No users found.')).toBeVisible()
+  const keysOfOscar = backend.stateOf(apiKeys).keys.filter(({ owner_id }) => owner_id === 'user-operator')
+  expect(keysOfOscar.map(({ revoked }) => revoked)).toEqual([true])
 })
 
 test('whoever is invited comes in by the link, and is out as soon as she is removed', async ({

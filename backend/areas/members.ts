@@ -3,6 +3,7 @@ import type { ConversationSummarySettings } from '@/admin/members/conversation-s
 import type { TenantUser } from '@/admin/members/use-members'
 import { allow, type Call, defineArea, Refusal, samplesFor } from '../area'
 import { agents } from './agents'
+import { apiKeys } from './api-keys'
 import { people } from './people'
 
 interface MembersState {
@@ -46,6 +47,7 @@ export const members = defineArea<MembersState>({
       if (member?.role === 'owner') throw new Refusal('FAILED_PRECONDITION', 'The owner cannot be removed')
       state.members = state.members.filter((one) => one !== member)
       of(people).users = of(people).users.filter(({ id }) => id !== params.user_id)
+      for (const key of of(apiKeys).keys) if (key.owner_id === params.user_id) key.revoked = true
       workspaces.expel(params.user_id)
     }),
     'agents.access.grant': allow('admin', (call) => {

@@ -1,4 +1,7 @@
+import { once } from 'node:events'
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import type { Workspace } from './area'
 import { agents } from './areas/agents'
 import { approvals } from './areas/approvals'
 import { billing } from './areas/billing'
@@ -25,6 +28,19 @@ async function ask(route: string, body?: object) {
     body: isForm ? body : body && JSON.stringify(body),
   })
   return { status: response.status, ...(await response.json().catch(() => ({}))) }
+}
+
+/** Calls a gateway method in one workspace. */
+async function call(name: string, input: object, workspace?: Workspace) {
+  const socket = new WebSocket(`${backend.url.replace('http', 'ws')}/ws`)
+  await once(socket, 'open')
+  const send = async (method: string, params: object) => {
+    socket.send(JSON.stringify({ type: 'req', id: method, method, params }))
+    const [answer] = await once(socket, 'message')
+    return JSON.parse(String(answer)).payload
+  }
+  await send('connect', { token: headers.authorization?.slice(7), tenant_id: workspace?.id })
+  return send(name, input)
 }
 
 function formOf(name: string, text: string, type = 'text/plain') {
@@ -98,8 +114,12 @@ it('opens a bought workspace empty, with its buyer and the plan that was paid fo
   await ask('POST /v1/billing/orders', order)
   Object.assign(backend.stateOf(billing).payments[0] ?? {}, { created_at: new Date(0).toISOString() })
   await ask('GET /v1/billing/orders')
-  headers['x-tavelmir-tenant-id'] = backend.accounts.workspaces.at(-1)?.slug ?? ''
+  const workspace = backend.accounts.workspaces.at(-1)
+  headers['x-tavelmir-tenant-id'] = workspace?.slug ?? ''
   expect(await ask('GET /v1/agents')).toMatchObject({ agents: [] })
+  expect(await ask('GET /v1/tts/config')).toMatchObject({ provider: '' })
+  const { id: agentId } = await ask('POST /v1/agents', { agent_key: 'may' })
+  expect(await call('agents.access.list', { agentId }, workspace)).toEqual({ grants: [] })
   expect(await ask('GET /v1/billing/subscription')).toMatchObject({ subscription: { plan_code: 'pro' } })
   expect((await ask('GET /v1/users/search?q=')).results).toEqual([expect.objectContaining({ id: 'user-owner' })])
 })

@@ -2,13 +2,12 @@ import type { AgentAccessGrant } from '@/admin/members/agent-access'
 import type { ConversationSummarySettings } from '@/admin/members/conversation-summary'
 import type { TenantUser } from '@/admin/members/use-members'
 import { allow, type Call, defineArea, Refusal, samplesFor } from '../area'
-import { agents } from './agents'
 import { apiKeys } from './api-keys'
 import { people } from './people'
 
 interface MembersState {
   members: TenantUser[]
-  /** By agent, once they were changed. */
+  /** By agent. */
   grants: Record<string, AgentAccessGrant[]>
   summary: ConversationSummarySettings
 }
@@ -22,7 +21,7 @@ export const members = defineArea<MembersState>({
       () => LOTUS_MEMBERS,
       () => LOTUS_MEMBERS.slice(0, 1),
     ),
-    grants: {},
+    grants: { ...(workspace.slug === 'lotus-coffee' && { 'agent-care': SAMPLE_GRANTS }) },
     summary: {
       enabled: false,
       mode: 'message_count',
@@ -77,9 +76,8 @@ export const members = defineArea<MembersState>({
   },
 })
 
-/** At first only the first agent has any. */
-function grantsOf({ state, params, of }: Call<MembersState>): AgentAccessGrant[] {
-  return state.grants[params.agentId] ?? (of(agents).agents[0]?.id === params.agentId ? SAMPLE_GRANTS : [])
+function grantsOf({ state, params }: Call<MembersState>): AgentAccessGrant[] {
+  return state.grants[params.agentId] ?? []
 }
 
 const isDirectOf = (grant: AgentAccessGrant, userId: string) => grant.user_id === userId && grant.source === 'direct'

@@ -15,9 +15,9 @@ const HIDDEN = '***'
 /** How agents speak. Its voice is a tone: whoever tests hears that something came. */
 export const speech = defineArea<{ config: TtsConfig }>({
   name: 'speech',
-  seed: () => ({
+  seed: ({ slug }) => ({
     config: {
-      provider: 'gemini',
+      provider: '',
       auto: 'inbound',
       mode: 'final',
       max_length: 1500,
@@ -26,7 +26,11 @@ export const speech = defineArea<{ config: TtsConfig }>({
       elevenlabs: {},
       edge: {},
       minimax: {},
-      gemini: { api_key: 'a stored key', voice: 'river', model: 'speech-2', params: { pace: 0.5 } },
+      gemini: {},
+      ...(slug === 'lotus-coffee' && {
+        provider: 'gemini',
+        gemini: { api_key: 'a stored key', voice: 'river', model: 'speech-2', params: { pace: 0.5 } },
+      }),
     } as TtsConfig,
   }),
   routes: {

@@ -100,6 +100,16 @@ it('gives the address of what a visitor is sent by the name under which she reac
   expect(messages.at(-1).content).toMatch(/^menu.txt: http:\/\/localhost:/)
 })
 
+it('leaves no conversation to somebody who was removed', async () => {
+  const assignees = async () => {
+    const { conversations } = await ask('GET /v1/customer-inbox/conversations')
+    return conversations.map(({ assigneeUserId }: { assigneeUserId?: string }) => assigneeUserId)
+  }
+  expect(await assignees()).toContain('user-operator')
+  await call('tenants.users.remove', { user_id: 'user-operator' })
+  expect(await assignees()).not.toContain('user-operator')
+})
+
 it('counts as unread in the inbox only what the chosen kind and search leave', async () => {
   const unread = async (query: string) => (await ask(`GET /v1/customer-inbox/conversations?${query}`)).unread_total
   const all = await unread('')

@@ -218,7 +218,7 @@ export function conversationRow(talk: InboxTalk, { of }: Look) {
     status_reason: talk.statusReason,
     channelRuntime: runtimeOf(talk, of(channels)),
     unread: talk.unread ?? false,
-    assigneeUserId: talk.assigneeId,
+    assigneeUserId: assignee?.id,
     assigneeName: assignee?.display_name,
     contact_hint: talk.contactHint,
     summary: talk.summary?.details.summary,

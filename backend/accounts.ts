@@ -94,6 +94,9 @@ export class Accounts {
     const invitation = this.invitations.get(token)
     const workspace = this.workspaces.find((one) => one.id === invitation?.workspaceId)
     if (!invitation || !workspace) throw new Refusal('NOT_FOUND', 'The invitation has expired or was used already')
+    const { email = user.email } = invitation
+    // Whoever invites may follow the link too, in the browser where she is signed in.
+    if (email !== user.email) throw new Refusal('FAILED_PRECONDITION', `This invitation is for ${email}`)
     this.invitations.delete(token)
     if (!this.roleIn(workspace, user))
       this.members.push({ userId: user.id, workspaceId: workspace.id, role: invitation.role })

@@ -100,6 +100,14 @@ it('gives the address of what a visitor is sent by the name under which she reac
   expect(messages.at(-1).content).toMatch(/^menu.txt: http:\/\/localhost:/)
 })
 
+it('keeps an invitation for the one whom it is for', async () => {
+  await ask(`POST /v1/tenants/${backend.accounts.first.id}/invitations`, { email: 'mai@example.com', role: 'viewer' })
+  const [token] = [...backend.accounts.invitations.keys()].slice(-1)
+  expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 412 })
+  headers = { authorization: `Bearer ${backend.accounts.login('mai@example.com', 'demo').access_token}` }
+  expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 200 })
+})
+
 it('leaves no conversation to somebody who was removed', async () => {
   const assignees = async () => {
     const { conversations } = await ask('GET /v1/customer-inbox/conversations')

@@ -108,6 +108,11 @@ it('keeps an invitation for the one whom it is for', async () => {
   expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 200 })
 })
 
+it('has no orders of a customer who is new', async () => {
+  const { customer } = await ask('POST /v1/customers', { display_name: 'Hoa' })
+  expect(await ask(`GET /v1/customers/${customer.id}/orders`)).toMatchObject({ orders: [] })
+})
+
 it('leaves no conversation to somebody who was removed', async () => {
   const assignees = async () => {
     const { conversations } = await ask('GET /v1/customer-inbox/conversations')

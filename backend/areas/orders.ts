@@ -3,12 +3,14 @@ import { isTerminalOrderStatus } from '@/commerce/orders/order-status'
 import { computeOrderTotals, orderLineTotal } from '@/commerce/orders/order-totals'
 import type { Order, OrderBody, OrderItemBody } from '@/commerce/orders/use-orders'
 import { type Area, type Call, defineArea, notFound, Refusal } from '../area'
+import { lotusCustomers } from '../samples/customers'
 import { sampleOrders } from '../samples/orders'
+import { lotusCoffeeProducts } from '../samples/products'
 import { customers } from './customers'
 import { products } from './products'
 
 interface OrdersState {
-  /** The newest first. Seeded on first use, from the customers and products that are there by then. */
+  /** The newest first. Seeded on first use. */
   orders?: Order[]
 }
 
@@ -56,7 +58,8 @@ export const orders: Area<OrdersState> = defineArea<OrdersState>({
 export function ordersOf({ of, workspace }: Pick<Call<unknown>, 'of' | 'workspace'>): Order[] {
   const state = of(orders)
   if (workspace.slug !== 'lotus-coffee') state.orders ??= []
-  state.orders ??= sampleOrders(of(customers).customers, of(products).products)
+  // Whoever is new has ordered nothing yet, also when nobody has looked at the orders before.
+  state.orders ??= sampleOrders(lotusCustomers(), lotusCoffeeProducts())
   return state.orders
 }
 

@@ -128,7 +128,13 @@ test('shares with everybody who was entered, also without the button, and with n
   await page.keyboard.type('oscar')
   await page.getByRole('option', { name: 'Anh Oscar' }).click()
   await expect(person).toHaveValue('')
+  // Whoever asks for one of a list that is on its way doesn't mean the text.
+  const release = backend.steering.hold('GET /v1/users/search')
   await person.fill('gia h')
+  await person.press('ArrowDown')
+  await person.press('Enter')
+  await expect(person).toHaveValue('gia h')
+  await release()
   const save = dialog.getByRole('button', { name: 'Save settings' })
   await save.click()
   await expect(person).toHaveAccessibleDescription(/isn't on the list yet/)

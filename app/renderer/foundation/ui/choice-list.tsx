@@ -44,14 +44,14 @@ interface ChoiceListOptions {
  * asks `handleKey` first; `ChoiceList` and `Choice` draw the rest.
  */
 export function useChoiceList(options: ChoiceListOptions) {
-  const { field, current, isFilled, areOld = false, onChoose, staysOpen = false, onClose, onLeave } = options
-  const count = areOld ? 0 : options.count
+  const { field, count, current, isFilled, areOld = false, onChoose, staysOpen = false, onClose, onLeave } = options
   const id = useId()
   const layer = useRef<HTMLDivElement>(null)
   const [isWanted, setWanted] = useState(false)
   const [lastMarked, setMarked] = useState(-1)
   const isOpen = isWanted && isFilled
-  const marked = isOpen && lastMarked < count ? lastMarked : -1
+  const meant = isOpen && lastMarked < count ? lastMarked : -1
+  const marked = areOld ? -1 : meant
 
   function open(mark = -1) {
     setWanted(true)
@@ -77,9 +77,10 @@ export function useChoiceList(options: ChoiceListOptions) {
       else move(event.key === 'ArrowDown' ? 1 : -1)
       return true
     }
-    if (event.key === 'Enter' && marked >= 0) {
+    if (event.key === 'Enter' && meant >= 0) {
       event.preventDefault()
-      choose(marked)
+      // Whoever asked for a choice doesn't mean the typed text, though nothing is there yet.
+      if (marked >= 0) choose(marked)
       return true
     }
     if (event.key === 'Escape' && isOpen) {
@@ -91,6 +92,8 @@ export function useChoiceList(options: ChoiceListOptions) {
   }
 
   function move(step: 1 | -1) {
+    // Of those that come.
+    if (areOld) return setMarked(0)
     const start = marked === -1 ? current : marked
     const next = start === -1 && step === -1 ? count - 1 : (start + step + count) % count
     setMarked(next)

@@ -196,6 +196,11 @@ test('an order whose answer was lost is not created twice unasked', async ({ pag
   await expectAccessible(page)
   await question.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Once')
+  // An older one of the same customer isn't what was typed.
+  Object.assign(backend.stateOf(orders).orders?.[1] ?? {}, { customer_id: created()[0]?.customer_id })
+  await create.click()
+  await question.getByRole('listitem').nth(1).getByRole('button').click()
+  await page.getByRole('button', { name: 'Keep editing' }).click()
   // A colleague has gone on with it, which isn't lost by going there.
   Object.assign(created()[0] ?? {}, { status: 'confirmed', notes: 'Once, called back', revision: 2 })
   await create.click()

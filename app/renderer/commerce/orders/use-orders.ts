@@ -4,6 +4,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { Clients } from '@/foundation/connection/clients'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { useHttp } from '@/foundation/connection/use-http'
 import { isEqual } from '@/foundation/data/is-equal'
 import type { Lookup } from '@/foundation/data/repetition'
@@ -171,10 +172,10 @@ export type CreatedOrder = Order & { isFound?: true }
 export function useCreateOrder(lookup: Lookup<CreatedOrder>) {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
-  const sent = useRef<OrderBody>(undefined)
+  const sent = useRef<{ body: OrderBody; at: number }>(undefined)
   const create = useChange({
     send: async (body: OrderBody, { http }): Promise<CreatedOrder> => {
-      sent.current = body
+      sent.current = { body, at: serverTime() }
       const order = readOrder(await http.post<Order>('/v1/orders', body))
       cache.setQueryData(orderKey(order.id), order)
       return order
@@ -183,9 +184,17 @@ export function useCreateOrder(lookup: Lookup<CreatedOrder>) {
     stale: [queryKeys.orders.all],
     done: t('messages.createSuccess'),
   })
-  /** `wasSent`: whether the latest try, whose answer may have been lost, was about the same. */
-  return { ...create, wasSent: (body: OrderBody) => isEqual(body, sent.current) }
+  /** Whether an order is what the latest try has made, whose answer was lost, and that was about the same. */
+  function hasMade(order: Order, body: OrderBody) {
+    const { body: former, at = 0 } = sent.current ?? {}
+    const isSince = Date.parse(order.created_at ?? '') > at - CLOCKS_APART
+    return isSince && order.customer_id === body.customer_id && isEqual(body, former)
+  }
+  return { ...create, hasMade }
 }
+
+/** At most, in milliseconds. */
+const CLOCKS_APART = 60_000
 
 export function useUpdateOrder() {
   const cache = useQueryClient()

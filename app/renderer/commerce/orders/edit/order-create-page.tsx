@@ -14,7 +14,7 @@ export function OrderCreatePage() {
   async function send(body: OrderBody) {
     const order = await create.run(body)
     // A colleague may have gone on with it since.
-    if (!order.isFound || (create.wasSent(body) && order.customer_id === body.customer_id)) return order
+    if (!order.isFound || create.hasMade(order, body)) return order
     // It lacks what was typed since, or is another one: whoever goes there is asked about that first, once the form has
     // taken in that nothing was saved.
     setTimeout(() => navigate(orderPath(order.id)))

@@ -310,14 +310,23 @@ test('Enter takes none of several who are found, but shows them', async ({ page,
       await page.getByRole('option', { name: meant }).click()
       await expect(chosen).toHaveText(new RegExp(`^${meant}`))
 
-      // Whoever has gone on meanwhile isn't called back.
-      const release = backend.steering.hold(`GET /v1/${path}`)
-      await page.getByPlaceholder(box).fill(`${text} `)
-      await page.keyboard.press('Enter')
-      await page.getByLabel('Street Address').focus()
-      await release()
-      await settled(page)
-      await expect(page.getByLabel('Street Address')).toBeFocused()
+      // Whoever has gone on meanwhile isn't called back, and keeps the list that was opened by hand.
+      const ways = [
+        [() => page.getByLabel('Street Address').focus(), 0],
+        [() => page.getByPlaceholder(box).fill(''), 0],
+        [() => chosen.click(), 1],
+      ] as const
+      for (const [goOn, lists] of ways) {
+        const release = backend.steering.hold(`GET /v1/${path}`)
+        await page.getByPlaceholder(box).fill(`${text} `)
+        await page.keyboard.press('Enter')
+        await goOn()
+        await expect(page.getByRole('listbox')).toHaveCount(lists)
+        await release()
+        await settled(page)
+        await expect(page.getByRole('listbox')).toHaveCount(lists)
+      }
+      await page.keyboard.press('Escape')
     }
   }
 })

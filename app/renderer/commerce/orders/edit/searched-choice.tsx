@@ -67,7 +67,8 @@ export function SearchedChoice(props: SearchedChoiceProps) {
             onKeyDown={(event) => {
               const box = event.currentTarget
               // Whoever has gone on by then isn't called back.
-              if (event.key === 'Enter' && search.trim()) onTakeOnly(() => setOpen(box === document.activeElement))
+              const open = () => box === document.activeElement && box.value === search && setOpen(true)
+              if (event.key === 'Enter' && search.trim()) onTakeOnly(open)
             }}
           />
           <Select

@@ -375,6 +375,18 @@ test('a customer who is found late fills only what nobody has typed since', asyn
   await release()
   await expect(name).toHaveValue(/^Trần/)
   await expect(phone).toHaveValue('0908')
+
+  // Nor does a product that is found late take the place of what was chosen by hand.
+  const product = '-- Chọn sản phẩm --'
+  await page.getByPlaceholder('Tìm sản phẩm...').fill('GR-PHIN')
+  await choose(page, product, 'Phin filter')
+  const releaseProduct = backend.steering.hold('GET /v1/product-catalog/products')
+  await page.getByPlaceholder('Tìm sản phẩm...').press('Enter')
+  await choose(page, product, 'Phin filter')
+  await choose(page, 'Variant', /GR-PHIN/)
+  await releaseProduct()
+  await settled(page)
+  await expect(page.getByRole('button', { name: 'Add Product' })).toBeEnabled()
 })
 
 test('a search that finds nothing says so, and the former choice doesn’t pass for its answer', async ({

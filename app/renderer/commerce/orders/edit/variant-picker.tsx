@@ -51,7 +51,8 @@ export function VariantPicker(props: VariantPickerProps) {
     const [first, ...others] = data.products
     if (others.length > 0) return orOpen()
     if (!first) return
-    pick({ id: first.id, name: first.name })
+    // What was chosen by hand meanwhile stays.
+    picked.pick((since) => since ?? { id: first.id, name: first.name })
     announce(first.name)
   }
 

@@ -306,6 +306,13 @@ test('Enter takes none of several who are found, but shows them', async ({ page,
       await page.getByPlaceholder(box).fill(text)
       await page.keyboard.press('Enter')
       await expect(page.getByRole('option', { name: meant })).toBeVisible()
+      // For those who hear it.
+      await expect(
+        page
+          .getByRole('paragraph')
+          .filter({ hasText: /^\d results$/ })
+          .first(),
+      ).toBeAttached()
       await expect(chosen).toHaveText(before)
       await page.getByRole('option', { name: meant }).click()
       await expect(chosen).toHaveText(new RegExp(`^${meant}`))

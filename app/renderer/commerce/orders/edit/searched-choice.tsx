@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { useState } from 'react'
 import { Field } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { announce } from '@/foundation/ui/announcer'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 
@@ -13,8 +14,8 @@ interface SearchedChoiceProps {
   isMissing?: boolean
   search: string
   onSearch: (text: string) => void
-  /** Enter in the box, which takes the only one that was found, or else asks for the list. */
-  onTakeOnly: (orOpen: () => void) => void
+  /** Enter in the box, which takes the only one that was found, or else asks for the list of so many. */
+  onTakeOnly: (orOpen: (count: number) => void) => void
   searchPlaceholder: string
   value: string
   onChoose: (value: string) => void
@@ -67,7 +68,11 @@ export function SearchedChoice(props: SearchedChoiceProps) {
             onKeyDown={(event) => {
               const box = event.currentTarget
               // Whoever has gone on by then isn't called back.
-              const open = () => box === document.activeElement && box.value === search && setOpen(true)
+              const open = (count: number) => {
+                if (box !== document.activeElement || box.value !== search) return
+                setOpen(true)
+                announce(t('common:found', { count }))
+              }
               if (event.key === 'Enter' && search.trim()) onTakeOnly(open)
             }}
           />

@@ -53,11 +53,11 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
   }
 
   /** Waits for what the search finds: Enter often comes before the answer. */
-  async function takeOnly(orOpen: () => void) {
+  async function takeOnly(orOpen: (count: number) => void) {
     const take = beginChoice()
     const { data, isPlaceholderData } = await query.refetch({ cancelRefetch: false })
     const [first, ...others] = (!isPlaceholderData && data?.items) || []
-    if (others.length > 0) return orOpen()
+    if (others.length > 0) return orOpen(others.length + 1)
     if (!first) return
     take(first)
     announce(first.display_name)

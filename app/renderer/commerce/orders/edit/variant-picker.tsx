@@ -43,13 +43,13 @@ export function VariantPicker(props: VariantPickerProps) {
   }
 
   /** Waits for what the search finds: a scanner sends its Enter at once. */
-  async function takeOnly(orOpen: () => void) {
+  async function takeOnly(orOpen: (count: number) => void) {
     // Whoever scans goes on without a look: the former product must not be sold in place of the latest.
     pick(undefined)
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
     if (!data || isPlaceholderData) return
     const [first, ...others] = data.products
-    if (others.length > 0) return orOpen()
+    if (others.length > 0) return orOpen(others.length + 1)
     if (!first) return
     // What was chosen by hand meanwhile stays.
     picked.pick((since) => since ?? { id: first.id, name: first.name })

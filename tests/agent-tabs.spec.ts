@@ -68,6 +68,8 @@ test('a tab that is shown again has what changed meanwhile, reads nothing else, 
   await openTab(page, 'agent-reports', 'Permissions')
   await expect(page.getByRole('button', { name: /^Revoke/ })).toBeVisible()
   await page.getByLabel('User', { exact: true }).fill('gia')
+  // Else the search goes on when the tab is shown again.
+  await expect(page.getByRole('option', { name: /gia/i }).first()).toBeVisible()
   await page.getByRole('tab', { name: 'Channels' }).click()
   await settled(page)
   backend.steering.answer(list, { permissions: [] })

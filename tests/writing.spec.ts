@@ -209,6 +209,8 @@ test('a word or an id that is typed into a list, but not entered, is saved by th
   await page.goto(channelPath('channel-lotus-club'))
   await page.getByRole('tab', { name: 'Groups' }).click()
   await page.getByPlaceholder('Chat ID').fill('-200')
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('button', { name: 'Add Group' })).toBeFocused()
   await save('Save Groups')
   await expect(page.getByText('Group: -200')).toBeVisible()
   await page.getByLabel('Skills Filter').pressSequentially('returns')

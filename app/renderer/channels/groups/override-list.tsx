@@ -86,7 +86,14 @@ export function OverrideList(props: OverrideListProps) {
           spellCheck={false}
           className="max-w-80"
         />
-        <Button type="button" variant="outline" disabled={!typed.trim()} onClick={add}>
+        <Button
+          type="button"
+          variant="outline"
+          // Who comes here from the field has added by that, and stays.
+          aria-disabled={!typed.trim()}
+          className="aria-disabled:opacity-50"
+          onClick={add}
+        >
           <Plus />
           {addLabel}
         </Button>

@@ -75,7 +75,11 @@ test('a name in another script leaves room to type the key', async ({ page }) =>
 
 test('gives a new channel to the first agent, also when the agents come later', async ({ page, backend }) => {
   const release = backend.steering.hold('GET /v1/agents')
+  const club = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
+  Object.assign(club?.instance ?? {}, { agent_id: '' })
   await page.goto('/channels')
+  // Or the rows below would move when the agents come.
+  await expect(row(page, 'Lotus Club').getByRole('combobox', { name: 'Manager: No manager' })).toBeVisible()
   await page.getByRole('button', { name: 'Add Internal Channel' }).click()
   await dialog(page)
     .getByRole('button', { name: /^Telegram/ })

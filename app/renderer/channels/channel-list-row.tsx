@@ -13,6 +13,7 @@ import {
 import type { ReactNode } from 'react'
 import { NoAgents } from '@/agents/no-agents'
 import { useAgentChoices } from '@/agents/use-agent-choices'
+import { useAgents } from '@/agents/use-agents'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -132,8 +133,9 @@ interface ManagerSelectProps {
 function ManagerSelect({ agentId, onUpdateAgent }: ManagerSelectProps) {
   const { t } = useTexts('channels')
   const agents = useAgentChoices()
+  const isEmpty = useAgents().query.data?.length === 0
   const name = agentId ? getManagerName(agentId, agents) : t('list.unassigned')
-  if (!agentId && !agents.length)
+  if (!agentId && isEmpty)
     return (
       <p className="mr-1 text-muted-foreground text-xs">
         <NoAgents />

@@ -65,12 +65,13 @@ test('a tab that is shown again has what changed meanwhile, reads nothing else, 
     permission: 'allow',
   }
   backend.steering.answer(list, { permissions: [{ ...rule, id: 'rule' }] })
+  await page.clock.install()
   await openTab(page, 'agent-reports', 'Permissions')
   await expect(page.getByRole('button', { name: /^Revoke/ })).toBeVisible()
   await page.getByLabel('User', { exact: true }).fill('gia')
   // Else the search goes on when the tab is shown again.
   await expect(page.getByRole('option', { name: /gia/i }).first()).toBeVisible()
-  await page.getByRole('tab', { name: 'Channels' }).click()
+  await page.getByRole('tab', { name: 'Hooks' }).click()
   await settled(page)
   backend.steering.answer(list, { permissions: [] })
   backend.steering.seen.length = 0
@@ -78,6 +79,10 @@ test('a tab that is shown again has what changed meanwhile, reads nothing else, 
   await expect(page.getByText('No permission rules. Owner has implicit full access.')).toBeVisible()
   await expect(page.getByLabel('User', { exact: true })).toHaveValue('gia')
   expect(backend.steering.seen.map(({ name }) => name)).toEqual([list])
+
+  await page.clock.fastForward('00:31')
+  await page.getByRole('tab', { name: 'Hooks' }).click()
+  await expect.poll(() => backend.steering.calls('hooks.list')).toHaveLength(1)
 })
 
 test('says when permission rules failed to load, and keeps earlier ones', async ({ page, backend }) => {

@@ -8,11 +8,14 @@ interface Reading {
   refetch: (options?: { cancelRefetch: boolean }) => unknown
 }
 
-/** Reads again what is older than its time, as soon as the tab that has kept it is shown again. */
-export function useReadWhenShown(query: Reading) {
+/**
+ * Reads again what is older than its time, as soon as the tab that has kept it is shown again. The cache tells that
+ * something has got old only to those who ask while they are drawn.
+ */
+export function useReadWhenShown({ isStale, refetch }: Reading) {
   const isShown = use(TabShownContext)
   const wasShown = useRef(isShown)
-  const read = useEffectEvent(() => query.isStale && query.refetch({ cancelRefetch: false }))
+  const read = useEffectEvent(() => isStale && refetch({ cancelRefetch: false }))
   useEffect(() => {
     if (isShown && !wasShown.current) read()
     wasShown.current = isShown

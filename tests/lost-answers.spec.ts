@@ -75,6 +75,28 @@ test('a file that goes out with a message, and photos, outlast a break of the li
   for (const name of photos) await expect(page.getByText(`"${name}"`)).toBeVisible({ timeout: 20_000 })
 })
 
+test('a file whose way a closed laptop has cut is not sent hours later, nor the reply that it belongs to', async ({
+  page,
+  backend,
+}) => {
+  await page.clock.install()
+  await page.goto(inboxPath('talk-wedding'))
+  const note = { name: 'note.txt', mimeType: 'text/plain', buffer: Buffer.from('The way') }
+  await page.locator('input[type=file]').last().setInputFiles(note)
+  const reply = page.locator('textarea')
+  await reply.fill('I come in ten minutes')
+  backend.steering.hold('POST /v1/media/upload', { times: 1 })
+  await reply.press('ControlOrMeta+Enter')
+  await expect.poll(() => backend.steering.calls('POST /v1/media/upload')).toHaveLength(1)
+  await page.clock.setSystemTime(Date.now() + 8 * 60 * 60_000)
+  await backend.stop()
+  await expect(page.getByText('Reply failed')).toBeVisible()
+  await backend.listen()
+  await expect(reply).toHaveValue('I come in ten minutes')
+  await settled(page)
+  expect(backend.steering.seen.filter(({ name }) => name.endsWith('/reply'))).toEqual([])
+})
+
 const MISSING: [name: string, call: string, path: string, says: string][] = [
   ['an order', 'GET /v1/orders/:id', orderPath('gone'), 'No orders yet'],
   ['a customer', 'GET /v1/customers/:id', customerPath('gone'), 'Customer was not found.'],

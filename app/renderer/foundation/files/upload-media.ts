@@ -24,7 +24,7 @@ export async function uploadMedia(http: HttpClient, file: File, teamId?: string)
 
 /**
  * Sends a file that shows nowhere until something names it. Where the line breaks meanwhile it is sent again, since a
- * second one does no harm.
+ * second one does no harm; not after a sleep of the computer, when what names it would surprise people.
  */
 export async function uploadAhead<Answer>(
   http: HttpClient,
@@ -37,17 +37,36 @@ export async function uploadAhead<Answer>(
   form.append('file', file)
   for (const [name, value] of Object.entries(fields)) form.append(name, value)
   for (let attempt = 1; ; attempt += 1) {
+    const sleep = watchSleep()
     try {
       return await http.upload<Answer>(address, form)
     } catch (failure) {
-      if (!(failure instanceof LostAnswer) || attempt === MOST_ATTEMPTS) throw failure
+      if (!(failure instanceof LostAnswer) || attempt === MOST_ATTEMPTS || sleep.wasThere()) throw failure
       // The socket notices a moment later that the server is gone.
       await new Promise((resolve) => setTimeout(resolve, PAUSE))
       await blinkOver(useAuthStore, { changes: true })
       if (hasLeft(sender, useAuthStore.getState())) throw failure
+    } finally {
+      sleep.end()
     }
   }
 }
 
 const MOST_ATTEMPTS = 3
 const PAUSE = 1000
+
+/** While a computer sleeps its clock goes on, but no timer. */
+function watchSleep() {
+  let awakeAt = Date.now()
+  let hasSlept = false
+  function wasThere() {
+    hasSlept ||= Date.now() - awakeAt > LONGEST_TICK
+    awakeAt = Date.now()
+    return hasSlept
+  }
+  const timer = setInterval(wasThere, PAUSE)
+  return { wasThere, end: () => clearInterval(timer) }
+}
+
+/** In milliseconds. The timers of a hidden tab run once a minute. */
+const LONGEST_TICK = 90_000

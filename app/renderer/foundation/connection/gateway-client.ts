@@ -8,6 +8,7 @@ import type { GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
 import { PendingCalls } from './pending-calls'
+import { serverTime } from './server-clock'
 import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
 
@@ -246,21 +247,27 @@ export class GatewayClient {
 
   /** A reading that is lost in a blink of the line is asked again, once. */
   async #ask<Payload>(method: GatewayMethod, params: object | undefined, timeoutMs: number): Promise<Payload> {
+    const since = serverTime()
     try {
-      return await this.#send<Payload>(method, params, timeoutMs)
+      return await this.#send<Payload>(method, params, timeoutMs, since)
     } catch (failure) {
       if (!(failure instanceof LostAnswer) || this.isConnected || this.isAway || !READING.test(method)) throw failure
-      return this.#send(method, params, timeoutMs)
+      return this.#send(method, params, timeoutMs, since)
     }
   }
 
-  async #send<Payload>(method: GatewayMethod, params: object | undefined, timeoutMs: number): Promise<Payload> {
+  async #send<Payload>(
+    method: GatewayMethod,
+    params: object | undefined,
+    timeoutMs: number,
+    since: number,
+  ): Promise<Payload> {
     if (this.#socket && this.isConnected) return this.#request(this.#socket, method, params, timeoutMs)
     // One that is closing may tell so much later.
     if (this.#socket && this.#status === 'connected') this.#lose(this.#socket)
     if (this.isAway) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected')
-    await blinkOver(this.#session, { changes: !READING.test(method) })
-    return this.#send(method, params, timeoutMs)
+    await blinkOver(this.#session, { changes: !READING.test(method), since })
+    return this.#send(method, params, timeoutMs, since)
   }
 
   #request<Payload>(socket: WebSocket, method: string, params: object | undefined, timeoutMs: number) {

@@ -5,7 +5,7 @@ import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessG
 import { AskedAhead } from './asked-ahead'
 import { blinkOver } from './blink-over'
 import { lost, readBlob, readJson, requireSuccess } from './http-answer'
-import { hearServerTime } from './server-clock'
+import { hearServerTime, serverTime } from './server-clock'
 import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
 
@@ -119,10 +119,13 @@ export class HttpClient {
     return Object.fromEntries(Object.entries(headers).filter(([, value]) => value))
   }
 
-  /** Fetches with the session's headers, and once more with new ones when the access token had expired. */
-  async fetchAsMember(address: string, init: RequestInit): Promise<Response> {
+  /**
+   * Fetches with the session's headers, and once more with new ones when the access token had expired. `since` is when it
+   * was first asked for.
+   */
+  async fetchAsMember(address: string, init: RequestInit, since?: number): Promise<Response> {
     if (!isBackendAddress(address)) return fetch(address, init).catch(lost)
-    if (this.#isBlinking()) await blinkOver(this.#session, { changes: !!init.method })
+    if (this.#isBlinking()) await blinkOver(this.#session, { changes: !!init.method, since })
     const sender = this.#session.getState()
     const send = async () => {
       const sentAt = Date.now()
@@ -150,7 +153,9 @@ export class HttpClient {
   async #exchange<T>(address: string, init: RequestInit, read: (response: Response) => Promise<T>): Promise<T> {
     const sender = this.#session.getState()
     const isLate = () => hasLeft(sender, this.#session.getState())
-    const ask = async () => read(await this.fetchAsMember(address, init))
+    // A change may begin with this reading, and must not go out hours later when a computer wakes up.
+    const since = serverTime()
+    const ask = async () => read(await this.fetchAsMember(address, init, since))
     try {
       const answer = await ask().catch(async (failure) => {
         if (init.method || !(failure instanceof LostAnswer)) throw failure

@@ -1,6 +1,7 @@
 import { LostAnswer } from '@/foundation/connection/api-error'
 import { blinkOver } from '@/foundation/connection/blink-over'
 import type { HttpClient } from '@/foundation/connection/http-client'
+import { serverTime } from '@/foundation/connection/server-clock'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 
 /** A file that the server keeps until a message or a document names it. */
@@ -57,11 +58,11 @@ const PAUSE = 1000
 
 /** While a computer sleeps its clock goes on, but no timer. */
 function watchSleep() {
-  let awakeAt = Date.now()
+  let awakeAt = serverTime()
   let hasSlept = false
   function wasThere() {
-    hasSlept ||= Date.now() - awakeAt > LONGEST_TICK
-    awakeAt = Date.now()
+    hasSlept ||= serverTime() - awakeAt > LONGEST_TICK
+    awakeAt = serverTime()
     return hasSlept
   }
   const timer = setInterval(wasThere, PAUSE)

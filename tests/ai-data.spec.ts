@@ -273,7 +273,7 @@ test('a dataset gets its schema, and its limits are kept while others are opened
 test('a file becomes a dataset, and the rows that failed are named', async ({ page, backend }) => {
   await page.goto('/ai-data')
   await openTab(page, 'Import')
-  const buffer = Buffer.from('Name,Stock left\nBeans,12\nMilk,a lot\nCups,400\n')
+  const buffer = Buffer.from('Name,Stock left\nBeans,12\nMilk,a lot\nCups,400\nTea,35,000\n')
   await page.locator('input[type=file]').setInputFiles({ name: 'Stock 2027.csv', mimeType: 'text/csv', buffer })
   await page.getByRole('button', { name: 'Preview import' }).click()
   await expect(page.getByText('Preview is ready')).toBeVisible()
@@ -284,6 +284,7 @@ test('a file becomes a dataset, and the rows that failed are named', async ({ pa
   await expect(page.getByText('Preview is ready')).toBeVisible()
   await page.getByRole('button', { name: 'Confirm import' }).click()
   await expect(page.getByText('stock_left: This is no number')).toBeVisible({ timeout: 10_000 })
+  await expect(page.getByText('The row has more values than there are titles')).toBeVisible()
   await page.getByRole('button', { name: 'Remove' }).click()
   await expect(page.getByText('Preview is ready')).toBeHidden()
   await expect(page.getByRole('button', { name: 'Confirm import' })).toBeDisabled()

@@ -95,11 +95,13 @@ test('a file changes what it mentions and nothing else, and a refused row leaves
     'TIN-1,Tea tin,,80.000,12',
     `TIN-2,Tea tin,${matcha[0]?.variant_sku},80.000,12`,
     'TE-MATCHA,Matcha,,70.000',
+    'TIN-3,Tea tin,,35,000,12',
   ]
   await read(page, csv(rows.join('\n')))
   await page.getByRole('button', { name: 'Confirm and run' }).click()
   await expect(page.getByText('Row 7: variant_sku_conflict')).toBeVisible()
   await expect(page.getByText('Row 8: TE-MATCHA has several variants. Which one is meant?')).toBeVisible()
+  await expect(page.getByText('Row 9: The row has more values than there are titles.')).toBeVisible()
   expect(catalog.products).toHaveLength(count + 1)
   expect(stored('GF-CARD-USD')).toMatchObject({ name: 'Gift card', variants: cards })
   expect(stored('GR-SCALE')).toMatchObject({ name: 'Scale', variants: scale })

@@ -5,6 +5,7 @@ import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataField, AIDataFieldType, AIDataImportError } from '@/knowledge/ai-data/ai-data'
 import { toDatasetSlug, toFieldKey } from '@/knowledge/ai-data/ai-data-display'
 import { type Call, defineArea, notFound, Refusal } from '../area'
+import { hasMoreValues } from '../csv-row'
 import type { StoredDataset } from '../samples/ai-data'
 import { addDataset, aiData } from './ai-data'
 
@@ -126,6 +127,10 @@ function finish(call: Call<unknown>, stored: StoredImport) {
   const records = sheet.rows.flatMap((row, index) => {
     const values = readRow(row, sheet, fields)
     const wrong = fields[values.indexOf(undefined)]
+    if (hasMoreValues(row)) {
+      errors.push({ id: randomUUID(), row_number: index + 2, message: 'The row has more values than there are titles' })
+      return []
+    }
     if (wrong || (!known && values.every((value) => value === null))) {
       const message = wrong ? `This is no ${wrong.type}` : 'The row is empty'
       errors.push({ id: randomUUID(), row_number: index + 2, field_key: wrong?.key, message })

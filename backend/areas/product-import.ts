@@ -9,6 +9,7 @@ import type {
   ImportTargetMode,
 } from '@/commerce/products/use-catalog-import'
 import { defineArea, notFound } from '../area'
+import { hasMoreValues } from '../csv-row'
 import { RowImport, RowRefusal } from '../row-import'
 import { bundlePreview, workbookPreview } from '../samples/product-imports'
 import type { StoredProduct } from '../samples/products'
@@ -163,6 +164,7 @@ function proceed(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Cata
 
 /** Columns of the same target are joined. */
 function valuesOf({ cells }: ImportRow, mapping: ColumnMapping): Map<string, string> {
+  if (hasMoreValues(cells)) throw new RowRefusal('validation_failed', 'The row has more values than there are titles.')
   const values = new Map<string, string>()
   for (const [title, target] of Object.entries(mapping)) {
     const text = [values.get(target) ?? '', (cells[title] ?? '').trim()].filter((one) => one !== '').join('\n')

@@ -207,10 +207,14 @@ const SPARSE: Record<string, Sparse> = {
       'hooks.test': { result: { decision: 'allow' } },
       'hooks.history': { executions: [{ id: 'e', decision: 'allow' }] },
     },
-    async look(page) {
+    async look(page, backend) {
       await page.getByRole('tab', { name: 'Test' }).click()
       await press(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeVisible()
+      // After a failure it would stay.
+      backend.steering.answer('hooks.test', {})
+      await press(page, 'Run hook')
+      await expect(page.getByText('Duration: 0ms')).toBeHidden()
       await page.getByRole('tab', { name: 'History' }).click()
       await expect(page.getByRole('cell', { name: '0ms' })).toBeVisible()
     },

@@ -199,7 +199,7 @@ export function useTestHook() {
     read: async (run: { config: Hook; sampleEvent: HookSampleEvent }, { ws }) => {
       const { result } = await ws.call<{ result: HookTestResult }>('hooks.test', { ...run })
       // The tool's input in it stays as it came.
-      return { result: { ...result, durationMs: result.durationMs ?? 0 } }
+      return { result: result && { ...result, durationMs: result.durationMs ?? 0 } }
     },
     failed: ({ message }) => [t('toast.failedTest'), message],
   })

@@ -237,20 +237,22 @@ test.each([
   expect(['chat.abort', 'POST /v1/agents'].flatMap((name) => backend.steering.calls(name))).toEqual([])
 })
 
-test('a reading that a sleeping computer has cut is not asked again, since a change may follow it', async () => {
+test('a reading that a sleeping computer has cut is not asked again, since a change may follow it; a long download is', async () => {
   const { ws, http } = await openConnectedTab()
   const names = ['account.status', 'GET /v1/agents']
-  for (const name of names) backend.steering.hold(name, { times: 1 })
-  const readings = [ws.call('account.status'), http.get('/v1/agents')].map((answer) => answer.catch(() => 'failed'))
+  for (const name of names) backend.steering.hold(name, { times: 2 })
+  const readings = [ws.call('account.status'), http.get('/v1/agents'), http.fetchBlob('/v1/agents')].map((answer) =>
+    answer.catch(() => 'failed'),
+  )
   const asked = () => names.flatMap((name) => backend.steering.calls(name))
-  await until(() => asked().length === 2)
+  await until(() => asked().length === 3)
   vi.setSystemTime(Date.now() + 60_000)
   await backend.stop()
   await until(() => ws.status === 'waiting')
   await backend.listen()
   await vi.advanceTimersByTimeAsync(1000)
-  expect(await Promise.all(readings)).toEqual(['failed', 'failed'])
-  expect(asked()).toHaveLength(2)
+  expect(await Promise.all(readings)).toEqual(['failed', 'failed', expect.any(Blob)])
+  expect(asked()).toHaveLength(4)
 })
 
 test('events reach handlers by name and by "*", also past a handler that fails', async () => {

@@ -153,8 +153,9 @@ export class HttpClient {
   async #exchange<T>(address: string, init: RequestInit, read: (response: Response) => Promise<T>): Promise<T> {
     const sender = this.#session.getState()
     const isLate = () => hasLeft(sender, this.#session.getState())
-    // A change may begin with this reading, and must not go out hours later when a computer wakes up.
-    const since = serverTime()
+    // A change may begin with this reading, and must not go out hours later when a computer wakes up. None begins with a
+    // file, which may take its time.
+    const since = read === (readBlob as unknown) ? undefined : serverTime()
     const ask = async () => read(await this.fetchAsMember(address, init, since))
     try {
       const answer = await ask().catch(async (failure) => {

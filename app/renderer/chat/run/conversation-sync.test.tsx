@@ -571,12 +571,13 @@ it.each([
 })
 
 const reply: Step = ['block.reply', { content: 'Wait' }]
-it.each<[string, Step[], string[], unknown[]]>([
+it.each<[string, Step[], string[], unknown[], Step[]?]>([
   ['told when nothing of it was heard before', [], ['Q'], ['Q', expect.stringMatching(/interrupted/)]],
+  ['no failure when it has yet to begin', [], ['Q'], ['Q', 'A'], [started, say('A'), ['run.completed']]],
   ['told after a reply in between', [started, reply], ['Q', 'Wait'], ['Q', 'Wait', expect.stringMatching(/interrup/)]],
   ['no failure when it has answered', [], ['Q', 'A'], ['Q', 'A']],
   ['no failure when the message itself was lost', [], [], ['Q']],
-])('a run that ended while the connection was lost is %s', async (_case, steps, history, expected) => {
+])('a run that ended while the connection was lost is %s', async (_case, steps, history, expected, later = []) => {
   const { conversation, server } = await openConversation()
   conversation.addLocalMessage({ role: 'user', content: 'Q', clientMessageId: '1', isOptimistic: true })
   conversation.expectRun(KEY, '1')
@@ -587,7 +588,8 @@ it.each<[string, Step[], string[], unknown[]]>([
   server.history = history.map((content, minute) => stored(content, minute ? 'assistant' : 'user', minute))
   conversation.connect()
   await frame()
-  await frame()
+  play(conversation, later)
+  await vi.advanceTimersByTimeAsync(3000)
   expect(shown()).toEqual(expected)
 })
 
@@ -635,6 +637,18 @@ describe('older pages', () => {
     server.history = turns
     await conversation.loadHistory()
     expect(shown()).toEqual(['1', '2', '3', '4', '5', '6', '7'])
+  })
+
+  it('go when so much was stored since that the latest would come late', async () => {
+    const server = gateway()
+    const turns = Array.from({ length: 50 }, (_, minute) => stored(String(minute), 'user', minute))
+    Object.assign(server, { history: turns.slice(0, 2), hasMore: true, pageSize: 2 })
+    const { conversation } = await openConversation(server)
+    server.history = turns
+    await conversation.loadHistory()
+    expect(server.calls).toHaveLength(5)
+    expect(shown()).toEqual(turns.slice(-10).map(({ content }) => content))
+    expect(readSession(KEY)).toMatchObject({ hasMore: true, oldestCursor: turns[40]?.created_at })
   })
 
   it('go when messages between them and the newest page are missing', async () => {

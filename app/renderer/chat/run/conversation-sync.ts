@@ -199,6 +199,12 @@ export class ConversationSync implements RunHost {
     if (activity) store().setSessionActivity(sessionKey, activity)
     // The final event was missed, so the answer has to come from the history.
     if (!wasRunning && !wasStale) return
+    if (!wasRunning) {
+      // The run of a message that has just arrived may be still to begin.
+      const { startedRuns } = this.run
+      await new Promise<void>((resolve) => this.#schedule(STATUS_INTERVAL, resolve))
+      if (startedRuns !== this.run.startedRuns) return
+    }
     await this.loadHistory()
     if (sessionKey !== this.sessionKey || !wasStale || this.view.getState().failure) return
     const { messages } = readSession(sessionKey)

@@ -7,15 +7,19 @@ export interface HistoryPage {
   hasMore?: boolean
 }
 
-/** The newest page of the history. After a long run that is all since the `known` messages, however many pages it fills. */
+/**
+ * The newest page of the history. After a long run that is all since the `known` messages, up to `mostPages`: whoever
+ * comes back after a week wants to see the latest.
+ */
 export async function loadNewestHistory(
   ws: GatewayClient,
   conversation: { agentId: string; sessionKey: string },
   known: readonly ChatMessage[],
+  mostPages = 5,
 ): Promise<HistoryPage> {
   const end = endOf(known)
   const messages: ChatHistoryMessage[] = []
-  for (;;) {
+  for (let pages = 1; ; pages++) {
     const page = await ws.call<HistoryPage>('chat.history', {
       ...conversation,
       limit: CHAT_HISTORY_PAGE_SIZE,
@@ -23,7 +27,8 @@ export async function loadNewestHistory(
     })
     messages.unshift(...(page.messages ?? []))
     const start = Date.parse(messages[0]?.created_at ?? '')
-    if (!page.hasMore || !page.messages?.length || !(start >= end)) return { ...page, messages }
+    const isReached = !page.hasMore || !page.messages?.length || !(start >= end)
+    if (isReached || pages === mostPages) return { ...page, messages }
   }
 }
 

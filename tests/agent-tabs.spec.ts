@@ -184,6 +184,10 @@ test('asks before it replaces what the agent has noted about a user meanwhile', 
   await expect(editor).toHaveValue('Tea only')
 
   await save.click()
+  await expect(question).toBeVisible()
+  Object.assign(file ?? {}, { content: 'Allergic to nuts and milk' })
+  await question.getByRole('button', { name: 'Replace' }).click()
+  await expect(question).toContainText('and milk')
   await question.getByRole('button', { name: 'Replace' }).click()
   await expect(question).toBeHidden()
   await editor.fill('Tea, no nuts')

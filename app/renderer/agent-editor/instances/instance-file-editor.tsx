@@ -40,10 +40,13 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
     if (isStored) forget()
   }, [isStored])
 
-  async function save(over?: readonly string[]) {
+  async function save(over: readonly string[]) {
     onDraft((current) => current && { ...current, over: [...current.over, text] })
     const others = await saveFile.run({ content: text, over })
-    if (others !== undefined) return replacement.open(others)
+    if (others !== undefined) {
+      replacement.open(others)
+      throw new Error('Somebody has to agree first')
+    }
     // What was typed on meanwhile is still unsaved.
     onDraft((current) => (current?.text === text ? undefined : current))
   }
@@ -74,7 +77,7 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
             className="self-end"
             disabled={draft === undefined}
             waits={saveFile.isRunning}
-            onClick={() => save(draft?.over).catch(() => {})}
+            onClick={() => save(draft?.over ?? []).catch(() => {})}
           >
             {t('common:save')}
           </Button>
@@ -91,7 +94,8 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
             }
             confirmLabel={t('instances.replace')}
             variant="destructive"
-            onConfirm={() => save()}
+            // The agent may have gone on noting under the question.
+            onConfirm={() => save([replacement.subject ?? ''])}
           />
         </div>
       )}

@@ -39,8 +39,8 @@ export function useAgentInstances(agentId: string) {
 
 interface NotesToSave {
   content: string
-  /** What they may replace. The agent goes on noting, so without it nothing is asked. */
-  over?: readonly string[]
+  /** What they may replace. */
+  over: readonly string[]
 }
 
 /**
@@ -52,10 +52,8 @@ export function useSaveUserFile(agentId: string, userId: string) {
   const { t } = useTexts('agents')
   return useChange({
     async send({ content, over }: NotesToSave, { http }): Promise<string | undefined> {
-      if (over) {
-        const stored = notesIn(await getFiles(http, agentId, userId))
-        if (![...over, content].some((known) => isStoredAs(stored, known))) return stored
-      }
+      const stored = notesIn(await getFiles(http, agentId, userId))
+      if (![...over, content].some((known) => isStoredAs(stored, known))) return stored
       await http.put(`${filesAddress(agentId, userId)}/${pathSegment(USER_FILE)}`, { content })
       // The text that was sent is the stored one, whatever a load that began before it still brings.
       const queryKey = instanceFilesKey(agentId, userId)

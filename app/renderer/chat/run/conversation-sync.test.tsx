@@ -552,22 +552,43 @@ it('detects a missed end of a run, and marks the missing text of one that contin
 })
 
 it.each([
-  ['says so when the answer went with the backend', [stored('Q', 'user')], true],
-  ['keeps silent when the answer came to its end', [stored('Q', 'user'), stored('A', 'assistant', 1)], false],
-])('after a lost connection %s', async (_case, history, isTold) => {
+  ['says so when the answer went with the backend', [stored('Q', 'user')], true, []],
+  ['keeps silent when the answer came to its end', [stored('Q', 'user'), stored('A', 'assistant', 1)], false, []],
+  ['takes no message that follows for unanswered', [stored('Q', 'user'), stored('A', 'assistant', 1)], false, ['Next']],
+])('after a lost connection %s', async (_case, history, isTold, sent) => {
   const { conversation, server } = await openConversation()
   conversation.expectRun(KEY)
   play(conversation, [started, say('A')])
   server.isConnected = false
   conversation.connect()()
+  for (const content of sent)
+    conversation.addLocalMessage({ role: 'user', content, clientMessageId: content, isOptimistic: true })
   server.isConnected = true
   server.history = history
   conversation.connect()
   await frame()
   await frame()
   expect(readSession(KEY)).toMatchObject({ isRunning: false })
-  expect(shown()).toEqual(['Q', 'A', ...(isTold ? [expect.stringMatching(/interrupted/)] : [])])
+  expect(shown()).toEqual(['Q', 'A', ...(isTold ? [expect.stringMatching(/interrupted/)] : sent)])
   expect(readSession(KEY).messages.some((message) => message.errorDetails)).toBe(isTold)
+})
+
+it('takes no message for unanswered whose run begins while the end of the former one is read', async () => {
+  const { conversation, server } = await openConversation()
+  for (const message of ['1', '2']) conversation.expectRun(KEY, message)
+  play(conversation, [started, say('A')])
+  server.isConnected = false
+  conversation.connect()()
+  server.isConnected = true
+  server.history = [stored('Q', 'user'), stored('A', 'assistant', 1), stored('Next', 'user', 2)]
+  server.holds = true
+  conversation.connect()
+  server.held.shift()?.()
+  await frame()
+  play(conversation, [['run.started', {}, { runId: 'second' }]])
+  server.held.shift()?.()
+  await frame()
+  expect(shown()).toEqual(['Q', 'A', 'Next'])
 })
 
 const reply: Step = ['block.reply', { content: 'Wait' }]

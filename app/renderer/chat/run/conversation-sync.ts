@@ -212,9 +212,10 @@ export class ConversationSync implements RunHost {
     this.run.expected = expected.filter((id) => !messages.some((one) => one.clientMessageId === id && !isLocal(one)))
     // A message that got lost itself comes back to the composer.
     const hasArrived = this.run.expected.length < expected.length
-    if (!wasRunning && (!hasArrived || readSession(sessionKey).isRunning)) return
-    // A reply in between is no answer.
-    if (isAnswered(deduplicateRun(messages, { toolStream: [], blockReplies }).messages)) return
+    if (readSession(sessionKey).isRunning || (!wasRunning && !hasArrived)) return
+    // Nobody has begun to answer what is still on its way, and a reply in between is no answer.
+    const asked = messages.filter(({ isOptimistic }) => !isOptimistic)
+    if (isAnswered(deduplicateRun(asked, { toolStream: [], blockReplies }).messages)) return
     const text = translator.t('chat:runtime.interrupted')
     const half = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))
     store().updateSessionMessages(sessionKey, () =>

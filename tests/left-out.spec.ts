@@ -166,13 +166,19 @@ const SPARSE: Record<string, Sparse> = {
   'nothing that succeeded': {
     at: ROUTES.PRODUCT_CATALOG,
     answers: { 'POST /v1/product-catalog/products/bulk-activate': { status: 'partial', failed: 1 } },
-    async look(page) {
-      await page
-        .getByRole('checkbox', { name: /^Select / })
-        .nth(1)
-        .check()
-      await press(page, 'Activate')
+    async look(page, backend) {
+      const activate = async () => {
+        await page
+          .getByRole('checkbox', { name: /^Select / })
+          .nth(1)
+          .check()
+        await press(page, 'Activate')
+      }
+      await activate()
       await expect(page.getByText('Updated 0/1 product')).toBeVisible()
+      backend.steering.answer('POST /v1/product-catalog/products/bulk-activate', nothing)
+      await activate()
+      await expect(page.getByText('Updated 1/1 product')).toBeVisible()
     },
   },
   'a state of learning that comes later': {
@@ -199,7 +205,12 @@ const SPARSE: Record<string, Sparse> = {
   'a run of which nothing is left': {
     at: tracePath('gone'),
     answers: { 'GET /v1/traces/:id': { spans: [] } },
-    look: (page) => expect(page.getByText('Trace not found.')).toBeVisible(),
+    async look(page, backend) {
+      await expect(page.getByText('Trace not found.')).toBeVisible()
+      backend.steering.answer('GET /v1/traces/:id', nothing)
+      await page.reload()
+      await expect(page.getByText('Trace not found.')).toBeVisible()
+    },
   },
   'runs of a hook that took no time': {
     at: hookPath('hook-destructive'),

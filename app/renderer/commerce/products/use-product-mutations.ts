@@ -169,14 +169,15 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
   }
 }
 
-/** Counts of 0 may be left out of the answer. */
+/** Counts of 0 may be left out of the answer, or there is none to what was done as a whole. */
 async function changeMany(
   http: HttpClient,
   action: string,
   body: { product_ids: string[]; [field: string]: unknown },
 ): Promise<BulkOperationResult> {
-  const result = await http.post<Partial<BulkOperationResult>>(`${PRODUCTS}/bulk-${action}`, body)
-  return { status: '', succeeded: 0, failed: 0, total: body.product_ids.length, ...withoutNulls(result) }
+  const result = await http.post<Partial<BulkOperationResult> | undefined>(`${PRODUCTS}/bulk-${action}`, body)
+  const { total = body.product_ids.length, failed = 0, ...others } = withoutNulls(result ?? {})
+  return { status: '', succeeded: total - failed, failed, total, ...others }
 }
 
 const keysOf = (productIds: string[]) => productIds.flatMap((id) => productKeys(id, { withPreviews: true }))

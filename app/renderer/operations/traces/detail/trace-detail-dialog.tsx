@@ -69,7 +69,7 @@ function ShownTrace({
           <Download />
         </IconButton>
       </DialogHeader>
-      {(query.data ? !trace : isMissing(query.error)) ? (
+      {(query.data === undefined ? isMissing(query.error) : !trace) ? (
         <p className="py-16 text-center text-muted-foreground">{t('detail.notFound')}</p>
       ) : (
         <DataState query={query} skeleton={<Spinner className="mx-auto my-16 size-6" />}>

@@ -1,5 +1,5 @@
 import { billing } from '../backend/areas/billing'
-import { expect, test } from './app'
+import { expect, settled, test } from './app'
 import { FORMS, formNamed } from './forms'
 import { open, save } from './forms/form'
 
@@ -35,12 +35,23 @@ for (const name of ['workspace', 'budget'])
     expect(stored).toMatchObject(theirs)
   })
 
-test('a chosen amount holds, also over a change that nobody has seen here', async ({ page, backend }) => {
-  const form = formNamed('budget')
-  await open(page, form)
-  const { wallet } = backend.stateOf(billing)
-  wallet.daily_budget_micro_vnd = 9e12
-  await page.getByRole('dialog').getByRole('button', { name: '500.000' }).click()
-  await save(page, form)
-  await expect.poll(() => wallet.daily_budget_micro_vnd).toBe(5e11)
-})
+for (const isRead of [false, true])
+  test(`a chosen amount holds over a colleague's, ${isRead ? 'read meanwhile' : 'not seen here'}`, async ({
+    page,
+    backend,
+  }) => {
+    await page.clock.install()
+    const form = formNamed('budget')
+    await open(page, form)
+    const { wallet } = backend.stateOf(billing)
+    await page.getByRole('dialog').getByRole('button', { name: '500.000' }).click()
+    wallet.daily_budget_micro_vnd = 9e12
+    if (isRead) {
+      const release = backend.steering.hold('workspace.wallet.get')
+      await page.clock.runFor('01:01')
+      await release()
+      await settled(page)
+    }
+    await save(page, form)
+    await expect.poll(() => wallet.daily_budget_micro_vnd).toBe(5e11)
+  })

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { z } from 'zod'
 import type { Change } from '@/foundation/data/use-change'
 import { BehindNotice, Form } from '@/foundation/form/form'
@@ -19,14 +20,17 @@ const schema = z.object({ amount: z.number({ error: () => translator.t('common:i
 interface BudgetDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Micro-đồng, 0 for none. Read once, at the opening. */
+  /** Micro-đồng, 0 for none. */
   budget: number
   setBudget: Change<number, unknown>
 }
 
 export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDialogProps) {
   const { t } = useTexts('billing')
-  const form = useForm(schema, { amount: Math.round(budget / MICRO_VND_PER_VND) })
+  const [stored, setStored] = useState(budget)
+  const form = useForm(schema, { amount: Math.round(stored / MICRO_VND_PER_VND) })
+  // An amount that was chosen here stays, also where it is the one that was stored before a colleague's.
+  if (stored !== budget && !form.isTouched) setStored(budget)
   const { amount } = form.values
 
   return (

@@ -35,6 +35,16 @@ const SPARSE: Record<string, Sparse> = {
     },
     look: (page) => expect(page.getByText('Detailed steps are still being prepared.')).toBeVisible(),
   },
+  'a call of a tool without a name': {
+    at: chatPath(OPERATIONS_KEY),
+    answers: { 'chat.history': { messages: [{ role: 'assistant', content: 'Done', tool_calls: [{ id: 'c' }] }] } },
+    look: (page) => expect(page.getByText('Done', { exact: true }).first()).toBeVisible(),
+  },
+  'an agent without a state': {
+    at: ROUTES.AGENTS,
+    answers: { 'GET /v1/agents': rowsWith('agents', { status: null }) },
+    look: (page) => expect(page.getByRole('main').getByText('Order Desk').first()).toBeVisible(),
+  },
   'requests through no channel': {
     at: ROUTES.USAGE,
     answers: {

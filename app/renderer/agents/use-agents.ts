@@ -154,7 +154,7 @@ const NO_AGENTS: Agent[] = []
 
 async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = []): Promise<Agent[]> {
   const answer = await http.get<{ agents?: Agent[] | null }>('/v1/agents').catch(() => undefined)
-  if (answer?.agents?.length) return answer.agents
+  if (answer?.agents?.length) return answer.agents.map((agent) => ({ ...agent, status: agent.status ?? '' }))
   // A server that is gone for a moment must not empty every list and picker.
   if (ws.isAway) return answer ? [] : known
   const listed = await ws.call<{ agents?: GatewayAgent[] | null }>('agents.list')

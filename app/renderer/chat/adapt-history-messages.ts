@@ -115,7 +115,9 @@ function adaptTurn(message: ChatHistoryMessage, answers: Map<string, ChatHistory
   if (mentions?.length) turn.mentions = mentions.flatMap(adaptMention)
   if (toolCalls.length || generated.length) {
     turn.toolDetails = [
-      ...toolCalls.map((call) => buildToolDetail(call.id, call.name, answers.get(call.id), call.arguments, timestamp)),
+      ...toolCalls.map((call) =>
+        buildToolDetail(call.id, call.name || 'tool', answers.get(call.id), call.arguments, timestamp),
+      ),
       ...generated.map((media) => generatedMediaToToolDetail(media, timestamp, message.media_refs?.length ?? 0)),
     ]
   }

@@ -9,7 +9,7 @@ import type { ConversationSummarySettings } from './conversation-summary'
 
 const ADDRESS = '/v1/customer-inbox/summarize-settings'
 
-/** What the server may leave out: what is off, 0 or as the product has it. */
+/** What the server may leave out: what is off, 0 or as the product has it. Without any answer there is a budget. */
 const DEFAULTS: ConversationSummarySettings = {
   enabled: false,
   mode: 'message_count',
@@ -31,7 +31,9 @@ export function useConversationSummarySettings() {
   const queryKey = [...queryKeys.config.all, 'conversation-summary', tenantId]
   const load = async (): Promise<ConversationSummarySettings> => ({
     ...DEFAULTS,
-    ...withoutNulls((await http.get<Partial<ConversationSummarySettings> | undefined>(ADDRESS)) ?? {}),
+    ...withoutNulls(
+      (await http.get<Partial<ConversationSummarySettings> | undefined>(ADDRESS)) ?? { daily_budget: 100 },
+    ),
   })
   const query = useQuery({
     queryKey,

@@ -112,6 +112,10 @@ const SPARSE: Record<string, Sparse> = {
     async look(page) {
       await expect(page.getByText(/^Critical checks failed/)).toBeVisible()
       await expect(page.getByRole('button', { name: 'Start Backup' })).toBeDisabled()
+      await page.getByRole('tab', { name: 'System Restore' }).click()
+      const archive = { name: 'backup.tar.gz', mimeType: 'application/gzip', buffer: Buffer.from('') }
+      await page.locator('input[type=file]').first().setInputFiles(archive)
+      await expect(page.getByRole('checkbox', { name: 'Restore database' })).toBeDisabled()
     },
   },
   'an agent with nothing to take along': {

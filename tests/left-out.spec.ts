@@ -30,7 +30,7 @@ const SPARSE: Record<string, Sparse> = {
   'a task without steps': {
     at: chatPath(OPERATIONS_KEY),
     answers: {
-      'chat.history': { messages: [{ role: 'assistant', execution_task_refs: [{ task_id: 'task-move' }] }] },
+      'chat.history': { messages: [{ role: 'assistant', execution_task_refs: [null, { task_id: 'task-move' }] }] },
       'execution.tasks.get-batch': rowsWith('tasks', { steps: undefined, approvals: null }),
     },
     look: (page) => expect(page.getByText('Detailed steps are still being prepared.')).toBeVisible(),

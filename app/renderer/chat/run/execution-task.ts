@@ -140,7 +140,7 @@ export function taskAfterEvent(
 
 /** The tasks that a conversation's history speaks of, in the order it does. */
 export function collectTaskRefs(history: readonly ChatHistoryMessage[]): string[] {
-  const ids = history.flatMap((message) => message.execution_task_refs ?? []).map((ref) => ref.task_id?.trim())
+  const ids = history.flatMap((message) => message.execution_task_refs ?? []).map((ref) => ref?.task_id?.trim())
   return [...new Set(ids.filter(Boolean))]
 }
 

@@ -76,7 +76,7 @@ function stepKeyOf({ executionActivityStepKey }: ChatMessage): string {
 /** Where a task belongs: at the message that names it, else the last one from before it began, else the last one. */
 export function anchorOf({ task }: ExecutionTaskEntry, messages: readonly ChatMessage[]): number {
   const naming = messages.findIndex((message) =>
-    message.execution_task_refs?.some(({ task_id }) => task_id === task.taskId),
+    message.execution_task_refs?.some((ref) => ref?.task_id === task.taskId),
   )
   if (naming >= 0) return naming
   const created = Date.parse(task.createdAt ?? '')

@@ -5,6 +5,7 @@ import { cn } from '@/foundation/ui/cn'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { HookScriptEditor } from '../form/hook-script-editor'
+import { HOOK_FORM_DEFAULTS } from '../hook-form-values'
 import { HookValueBadge, SystemHookBadge } from '../hook-value-badge'
 import type { Hook, HookHttpConfig, HookPromptConfig } from '../use-hooks'
 
@@ -34,7 +35,7 @@ export function HookOverview({ hook }: { hook: Hook }) {
           </dl>
         )}
         <dl className="flex flex-wrap gap-x-8 gap-y-3 border-border border-t pt-3">
-          <Fact label={t('form.timeout')}>{hook.timeout_ms}ms</Fact>
+          <Fact label={t('form.timeout')}>{hook.timeout_ms ?? HOOK_FORM_DEFAULTS.timeout_ms}ms</Fact>
           <Fact label={t('form.onTimeout')}>
             <Badge variant="outline">{hook.on_timeout}</Badge>
           </Fact>

@@ -201,8 +201,9 @@ test('an order whose answer was lost is not created twice unasked', async ({ pag
   await create.click()
   await question.getByRole('listitem').nth(1).getByRole('button').click()
   await page.getByRole('button', { name: 'Keep editing' }).click()
-  // A colleague has gone on with it, which isn't lost by going there.
-  Object.assign(created()[0] ?? {}, { status: 'confirmed', notes: 'Once, called back', revision: 2 })
+  // A colleague has gone on with it, which isn't lost by going there. Nor need a server tell when it was made.
+  const since = { status: 'confirmed', notes: 'Once, called back', revision: 2, created_at: undefined }
+  Object.assign(created()[0] ?? {}, since)
   await create.click()
   await question
     .getByRole('button', { name: /An Tester/ })

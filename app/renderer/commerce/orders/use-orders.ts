@@ -187,8 +187,8 @@ export function useCreateOrder(lookup: Lookup<CreatedOrder>) {
   /** Whether an order is what the latest try has made, whose answer was lost, and that was about the same. */
   function hasMade(order: Order, body: OrderBody) {
     const { body: former, at = 0 } = sent.current ?? {}
-    const isSince = Date.parse(order.created_at ?? '') > at - CLOCKS_APART
-    return isSince && order.customer_id === body.customer_id && isEqual(body, former)
+    const isOlder = Date.parse(order.created_at ?? '') < at - CLOCKS_APART
+    return !isOlder && order.customer_id === body.customer_id && isEqual(body, former)
   }
   return { ...create, hasMade }
 }

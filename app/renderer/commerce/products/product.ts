@@ -172,7 +172,8 @@ export function normalizeProduct(sent: Product): Product {
       selected_options: [],
     }).map((variant) => ({
       ...variant,
-      currency: variant.currency || 'VND',
+      // Without one sums read as đồng, but not with an empty one; and nothing without one is for sale.
+      currency: (variant.currency || undefined) as string,
       retail_details: withZeros(variant.retail_details),
     })),
     media: filledRows(product.media, { scope_kind: 'product' }).map((photo) => ({

@@ -36,7 +36,6 @@ test('a product without its lists gets empty ones', () => {
         id: 'v',
         variant_sku: '',
         price_minor: 0,
-        currency: 'VND',
         attributes: {},
         selected_options: [],
         retail_details: { price_at_counter: 5 },

@@ -43,7 +43,7 @@ async function call(name: string, input: object, workspace?: Workspace) {
   return send(name, input)
 }
 
-function formOf(name: string, text: string, type = 'text/plain') {
+function formOf(name: string, text: BlobPart, type = 'text/plain') {
   const form = new FormData()
   form.set('file', new File([text], name, { type }))
   return form
@@ -62,12 +62,14 @@ it('never replaces a stored file by an upload of its name', async () => {
   expect(await ask('GET /v1/storage/files/menu.txt')).toMatchObject({ content: 'tea' })
 })
 
-it('finds an uploaded document by words that stand in it, whatever its type is called', async () => {
-  const menu = formOf('menu.csv', 'Trà sen is served cold, with lotus seeds.', 'application/vnd.ms-excel')
-  const { uuid } = await ask('POST /v1/media/upload', menu)
+it.each([
+  ['application/vnd.ms-excel', 'Trà sen is served cold, with lotus seeds.', 'tra sen seeds'],
+  ['text/csv', Buffer.from('Café is served cold, with lotus seeds.', 'latin1'), 'served seeds'],
+])('finds an uploaded document of type %s by words that stand in it', async (type, text, query) => {
+  const { uuid } = await ask('POST /v1/media/upload', formOf('menu.csv', text, type))
   const input = { scope: 'shared', source_kind: 'attachment', title: 'Menu', media_ref_id: uuid }
   const { id } = await ask('POST /v1/knowledge/sources', input)
-  const { sources, chunks } = await ask('POST /v1/knowledge/search', { query: 'tra sen seeds' })
+  const { sources, chunks } = await ask('POST /v1/knowledge/search', { query })
   expect(sources).toEqual([expect.objectContaining({ id })])
   expect(chunks[0].chunk.content).toContain('served cold')
 })

@@ -110,6 +110,17 @@ test('a file changes what it mentions and nothing else, and a refused row leaves
   const changed = { ...matcha[1], price_minor: 65_000, availability_status: 'out_of_stock', revision: 2 }
   expect(stored('TE-MATCHA')?.name).toBe('Matcha latte')
   expect(stored('TE-MATCHA')?.variants.slice(1)).toEqual(matcha.with(1, changed as ProductVariant))
+
+  // Refused again as long as nobody has corrected it in the list of refused rows.
+  const saving = page.waitForEvent('download')
+  await page.getByRole('button', { name: 'Download error report' }).click()
+  const [titles, ...refused] = readFileSync(await (await saving).path(), 'utf8')
+    .trim()
+    .split('\n')
+  await page.goto('/product-catalog/import')
+  await read(page, csv([titles, refused.at(-1)].join('\n')))
+  await page.getByRole('button', { name: 'Confirm and run' }).click()
+  await expect(page.getByText('Row 2: The row has more values than there are titles.')).toBeVisible()
 })
 
 test('"Create only" brings a new product with all its variants, and leaves a stored one as it is', async ({

@@ -128,6 +128,13 @@ const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, lai
     [phone('0901', { is_default: true }), phone('0903', { label: 'Zalo' }), phone('0904')],
   ],
   [
+    'the default number gets a label here, and is corrected there',
+    [phone('0901', { is_default: true })],
+    [phone('0901', { is_default: true, label: 'Zalo' })],
+    [phone('0902', { is_default: true })],
+    [phone('0902', { is_default: true, label: 'Zalo' })],
+  ],
+  [
     'whoever chooses another default number brings back none that is gone there',
     [phone('0901', { is_default: true }), phone('0902')],
     [phone('0901'), phone('0902', { is_default: true })],

@@ -170,14 +170,14 @@ function startPairing(former: unknown[], other: unknown[], keptAt: Places = []) 
 }
 
 /**
- * How many fields with something written in them two rows share. Rows with ids of their own are never each other, nor are those
- * with different keys.
+ * How many fields with something in them two rows share; flags, which move, decide only where nothing written does. Rows
+ * with ids of their own are never each other, nor are those with different keys.
  */
 function likeness(one: unknown, other: unknown): number {
   if (!isGroup(one) || !isGroup(other) || (hasId(one) && hasId(other)) || keyOf(one) !== keyOf(other)) return 0
-  return Object.entries(one).filter(
-    ([name, value]) => name !== MARK && !isEmpty(value) && value !== true && isSame(value, memberOf(other, name)),
-  ).length
+  return Object.entries(one)
+    .filter(([name, value]) => name !== MARK && !isEmpty(value) && isSame(value, memberOf(other, name)))
+    .reduce((sum, [, value]) => sum + (value === true ? 0.01 : 1), 0)
 }
 
 function idOf(entry: unknown): unknown {

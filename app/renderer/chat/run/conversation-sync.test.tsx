@@ -561,8 +561,10 @@ it.each([
   play(conversation, [started, say('A')])
   server.isConnected = false
   conversation.connect()()
-  for (const content of sent)
+  for (const content of sent) {
     conversation.addLocalMessage({ role: 'user', content, clientMessageId: content, isOptimistic: true })
+    conversation.expectRun(KEY, content)
+  }
   server.isConnected = true
   server.history = history
   conversation.connect()
@@ -598,6 +600,12 @@ it.each<[string, Step[], string[], unknown[], Step[]?]>([
   ['told after a reply in between', [started, reply], ['Q', 'Wait'], ['Q', 'Wait', expect.stringMatching(/interrup/)]],
   ['no failure when it has answered', [], ['Q', 'A'], ['Q', 'A']],
   ['no failure when the message itself was lost', [], [], ['Q']],
+  [
+    'told where a message is stored only after its run',
+    [started, say('A')],
+    ['Hi', 'Hello'],
+    ['Hi', 'Hello', 'Q', 'A', expect.stringMatching(/interrupted/)],
+  ],
 ])('a run that ended while the connection was lost is %s', async (_case, steps, history, expected, later = []) => {
   const { conversation, server } = await openConversation()
   conversation.addLocalMessage({ role: 'user', content: 'Q', clientMessageId: '1', isOptimistic: true })

@@ -214,7 +214,9 @@ export class ConversationSync implements RunHost {
     const hasArrived = this.run.expected.length < expected.length
     if (readSession(sessionKey).isRunning || (!wasRunning && !hasArrived)) return
     // Nobody has begun to answer what is still on its way, and a reply in between is no answer.
-    const asked = messages.filter(({ isOptimistic }) => !isOptimistic)
+    const isOnItsWay = ({ clientMessageId: id, isOptimistic }: ChatMessage) =>
+      isOptimistic && this.run.expected.includes(id)
+    const asked = messages.filter((message) => !isOnItsWay(message))
     if (isAnswered(deduplicateRun(asked, { toolStream: [], blockReplies }).messages)) return
     const text = translator.t('chat:runtime.interrupted')
     const half = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))

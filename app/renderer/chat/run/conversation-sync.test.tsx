@@ -678,6 +678,16 @@ describe('older pages', () => {
     expect(server.calls).toHaveLength(5)
     expect(shown()).toEqual(turns.slice(-10).map(({ content }) => content))
     expect(readSession(KEY)).toMatchObject({ hasMore: true, oldestCursor: turns[40]?.created_at })
+
+    // Its answer has filled them all.
+    conversation.addLocalMessage({ role: 'user', content: 'Q', clientMessageId: 'Q', isOptimistic: true })
+    server.history = [
+      ...turns,
+      stored('Q', 'user', 50),
+      ...turns.map((_, at) => stored(`A${at}`, 'assistant', 51 + at)),
+    ]
+    await conversation.loadHistory()
+    expect(shown().indexOf('Q')).toBe(shown().indexOf('A0') - 1)
   })
 
   it('go when messages between them and the newest page are missing', async () => {

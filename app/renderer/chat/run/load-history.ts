@@ -8,16 +8,17 @@ export interface HistoryPage {
 }
 
 /**
- * The newest page of the history. After a long run that is all since the `known` messages, up to `mostPages`: whoever
- * comes back after a week wants to see the latest.
+ * The newest page of the history. After a long run that is all since the `known` messages, up to a few pages: whoever
+ * comes back after a week wants to see the latest. But a message that was sent from here is to be found, or it would stand
+ * below its answer, or be sent and paid again.
  */
 export async function loadNewestHistory(
   ws: GatewayClient,
   conversation: { agentId: string; sessionKey: string },
   known: readonly ChatMessage[],
-  mostPages = 5,
 ): Promise<HistoryPage> {
   const end = endOf(known)
+  const mostPages = known.some(({ isOptimistic }) => isOptimistic) ? 100 : 5
   const messages: ChatHistoryMessage[] = []
   for (let pages = 1; ; pages++) {
     const page = await ws.call<HistoryPage>('chat.history', {

@@ -15,8 +15,7 @@ interface SentMessage {
 /** Whether the server's history contains the message. */
 export async function isInHistory(ws: GatewayClient, { agentId, sessionKey, message, before }: SentMessage) {
   const known = [...before, message]
-  // One that is missed would be sent and paid again.
-  const { messages } = await loadNewestHistory(ws, { agentId, sessionKey }, known, 100)
+  const { messages } = await loadNewestHistory(ws, { agentId, sessionKey }, known)
   return !reattachOptimisticMessages(adaptHistoryMessages(messages ?? []), known).includes(message)
 }
 

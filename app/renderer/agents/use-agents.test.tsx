@@ -35,6 +35,14 @@ it('keeps what it knows of the agents that the gateway still lists', async () =>
   await vi.waitFor(() => expect(running.now.agents).toMatchObject([linh, { id: 'new', agent_key: 'new' }]))
 })
 
+it('asks once more before it takes what the gateway lists', async () => {
+  const answer = vi
+    .fn<() => unknown>(() => ({ agents: [{ id: 'a', display_name: 'Linh' }] }))
+    .mockImplementationOnce(refuse)
+  const running = runDataHook(useAgents, { http: ask(answer), ws: { call: async () => ({ agents: [{ id: 'a' }] }) } })
+  await vi.waitFor(() => expect(running.now.agents).toMatchObject([{ display_name: 'Linh' }]))
+})
+
 it('keeps the list while nobody answers', async () => {
   const answer = vi.fn<() => unknown>(() => ({ agents: [{ id: 'a', agent_key: 'a', status: 'active' }] }))
   const running = runDataHook(useAgents, { http: ask(answer), ws: { isAway: true } })

@@ -153,7 +153,9 @@ const CONFIGS = [
 const NO_AGENTS: Agent[] = []
 
 async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = []): Promise<Agent[]> {
-  const answer = await http.get<{ agents?: Agent[] | null }>('/v1/agents').catch(() => undefined)
+  const ask = () => http.get<{ agents?: Agent[] | null }>('/v1/agents')
+  // What a closed laptop has cut is there at the second try.
+  const answer = await ask().catch(() => (ws.isAway ? undefined : ask().catch(() => undefined)))
   if (answer?.agents?.length) return answer.agents.map((agent) => ({ ...agent, status: agent.status ?? '' }))
   // A server that is gone for a moment must not empty every list and picker.
   if (ws.isAway) return answer ? [] : known

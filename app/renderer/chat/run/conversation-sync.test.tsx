@@ -618,7 +618,7 @@ it.each<[string, Step[], string[], unknown[], Step[]?]>([
   conversation.connect()
   await frame()
   play(conversation, later)
-  await vi.advanceTimersByTimeAsync(3000)
+  await vi.advanceTimersByTimeAsync(11_000)
   expect(shown()).toEqual(expected)
 })
 

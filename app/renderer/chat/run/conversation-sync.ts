@@ -202,7 +202,7 @@ export class ConversationSync implements RunHost {
     if (!wasRunning) {
       // The run of a message that has just arrived may be still to begin.
       const { startedRuns } = this.run
-      await new Promise<void>((resolve) => this.#schedule(STATUS_INTERVAL, resolve))
+      await new Promise<void>((resolve) => this.#schedule(LATEST_START, resolve))
       if (startedRuns !== this.run.startedRuns) return
     }
     await this.loadHistory()
@@ -293,6 +293,8 @@ const INITIAL_VIEW: ConversationView = {
   estimatedTokens: null,
 }
 const STATUS_INTERVAL = 2500
+/** A busy server begins late, and whoever is told too soon that there is no answer sends again, and pays twice. */
+const LATEST_START = 10_000
 
 function store() {
   return useChatStore.getState()

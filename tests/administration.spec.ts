@@ -1,4 +1,5 @@
 import { apiKeys } from '../backend/areas/api-keys'
+import { members } from '../backend/areas/members'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -110,6 +111,7 @@ test('grants access, and takes back what was granted directly', async ({ page, b
 
 test('summaries can be set only over settings that were seen', async ({ page, backend }) => {
   backend.steering.fail('GET /v1/customer-inbox/summarize-settings')
+  await page.clock.install()
   await page.goto('/administration')
   await page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click()
   await expect(page.getByText('Could not load conversation summary settings.')).toBeVisible()
@@ -131,4 +133,10 @@ test('summaries can be set only over settings that were seen', async ({ page, ba
   await expect(page.getByText('Conversation summary settings saved.')).toBeVisible()
   await expect(page.getByText('Currently using a tenant-specific summary policy.')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Save' })).toBeHidden()
+
+  await page.getByRole('tab', { name: 'Users' }).click()
+  backend.stateOf(members).summary.message_threshold = 70
+  await page.clock.fastForward('01:01')
+  await page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click()
+  await expect(threshold).toHaveValue('70')
 })

@@ -12,7 +12,7 @@ import { useEffectEvent, useLayoutEffect, useState } from 'react'
  * Once the record was handed over it follows the cache, and never goes back to loading under what somebody types.
  */
 export function useFreshRecord<Data>(query: UseQueryResult<Data>) {
-  const { data, error, status, fetchStatus, isEnabled, refetch } = query
+  const { data, error, status, fetchStatus, isStale, isEnabled, refetch } = query
   const [reading, setReading] = useState<'running' | 'failed' | 'done'>('running')
   // Somebody else had it read again, after ours.
   if (reading === 'failed' && status === 'success') setReading('done')
@@ -36,6 +36,7 @@ export function useFreshRecord<Data>(query: UseQueryResult<Data>) {
     error: reading === 'running' ? null : error,
     isSuccess: reading === 'done' && status === 'success',
     fetchStatus: reading === 'running' && isEnabled ? ('fetching' as const) : fetchStatus,
+    isStale,
     refetch: read,
   }
 }

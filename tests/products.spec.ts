@@ -481,6 +481,7 @@ test('an outside shop is connected, and stopped and resumed', async ({ page, bac
 })
 
 test('a document is linked to a product, and a question shows what the assistants find', async ({ page, backend }) => {
+  await page.clock.install()
   await page.goto('/product-catalog/cf-dua')
   const editor = drawer(page)
   await editor.getByRole('tab', { name: 'AI & Knowledge' }).click()
@@ -504,4 +505,11 @@ test('a document is linked to a product, and a question shows what the assistant
 
   await editor.getByRole('button', { name: 'Remove Knowledge link' }).click()
   await expect(editor.getByText('No Knowledge sources are linked to this Product.')).toBeVisible()
+
+  await editor.getByRole('tab', { name: 'Notes' }).click()
+  const status = 'GET /v1/product-catalog/products/:id/ai-status'
+  backend.steering.answer(status, { state: 'failed', error_code: 'no_credit' })
+  await page.clock.fastForward('00:31')
+  await editor.getByRole('tab', { name: 'AI & Knowledge' }).click()
+  await expect(editor.getByText('no_credit')).toBeVisible()
 })

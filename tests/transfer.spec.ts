@@ -2,11 +2,16 @@ import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
 test('an agent moves out and comes in again under another key', async ({ page, backend }) => {
+  await page.clock.install()
   await page.goto('/import-export')
   await page.getByRole('combobox', { name: 'Agent' }).first().click()
   await page.getByRole('option').first().click()
   await page.getByRole('button', { name: 'Complete' }).click()
   await expect(page.getByText('43 docs')).toBeVisible()
+  await page.getByRole('tab', { name: 'Import', exact: true }).filter({ visible: true }).click()
+  await page.clock.fastForward('01:01')
+  await page.getByRole('tab', { name: 'Export', exact: true }).filter({ visible: true }).click()
+  await expect.poll(() => backend.steering.calls('GET /v1/agents/:id/export/preview')).toHaveLength(2)
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Export', exact: true }).click()
   await expect(page.getByText('Export complete')).toBeVisible()

@@ -8,6 +8,7 @@ import { useAgents } from '@/agents/use-agents'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { withoutNulls } from '@/foundation/data/without-nulls'
+import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -33,7 +34,9 @@ export function AgentExportPanel() {
   const [selected, setSelected] = useState(new Set(EXPORT_PRESETS.standard))
   const operation = useStreamedOperation<ArchiveResult>()
   const agent = agents.find(({ id }) => id === agentId)
-  const { data: preview } = useAgentExportPreview(agent?.id)
+  const query = useAgentExportPreview(agent?.id)
+  useReadWhenShown(query)
+  const preview = query.data
 
   if (operation.status !== 'idle') return <ExportOperationView operation={operation} defaultName="export.tar.gz" />
   return (

@@ -1,4 +1,5 @@
 import { CircleAlert, RefreshCw } from 'lucide-react'
+import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
@@ -15,7 +16,9 @@ import { TestConsole } from './test-console'
 export function ProductIntelligenceTab({ product }: { product: Product }) {
   const { t, tOr } = useTexts('product-catalog')
   const { canManage, canWrite } = useRights()
-  const { data: status } = useAiStatus(product)
+  const query = useAiStatus(product)
+  useReadWhenShown(query)
+  const status = query.data
   const { addLink, removeLink, reindex, testQuery } = useIntelligenceMutations(product.id)
   const state = status?.state ?? 'pending'
   return (

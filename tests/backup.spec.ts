@@ -80,6 +80,7 @@ test('a backup that breaks off offers no archive', async ({ page, backend }) => 
 test('a database that the server cannot write is left out until somebody ticks it', async ({ page, backend }) => {
   const check = { pg_dump_available: true, psql_available: false, disk_space_ok: true }
   backend.steering.answer('GET /v1/system/backup/preflight', check)
+  await page.clock.install()
   await page.goto('/backup-restore?tab=system-restore')
   await page
     .locator('input[type=file]')
@@ -104,6 +105,12 @@ test('a database that the server cannot write is left out until somebody ticks i
   await page.getByRole('tab', { name: 'System Restore' }).click()
   await expect(database).toBeEnabled()
   await expect(database).not.toBeChecked()
+
+  backend.steering.answer('GET /v1/system/backup/preflight', check)
+  await page.getByRole('tab', { name: 'System Backup' }).click()
+  await page.clock.fastForward('01:01')
+  await page.getByRole('tab', { name: 'System Restore' }).click()
+  await expect(database).toBeDisabled()
 })
 
 test('a workspace goes into an archive and comes back as a new one', async ({ page, backend }) => {

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
 import { withoutNulls } from '@/foundation/data/without-nulls'
+import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
 
 /** Whether the server can make and take backups. Sizes come worded. */
 export interface BackupPreflight {
@@ -19,7 +20,7 @@ const NOTHING_FOUND = { pg_dump_available: false, psql_available: false, disk_sp
 
 export function useBackupPreflight() {
   const http = useHttp()
-  return useQuery({
+  const query = useQuery({
     queryKey: ['backup-preflight'],
     queryFn: async (): Promise<BackupPreflight> => ({
       ...NOTHING_FOUND,
@@ -27,4 +28,6 @@ export function useBackupPreflight() {
     }),
     staleTime: 60_000,
   })
+  useReadWhenShown(query)
+  return query
 }

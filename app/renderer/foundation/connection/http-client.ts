@@ -77,7 +77,7 @@ export class HttpClient {
   }
 
   fetchBlob(path: string, query?: Query): Promise<Blob> {
-    return this.#exchange(this.rawUrl(path, query), {}, readBlob)
+    return this.#fetchFile(this.rawUrl(path, query), {})
   }
 
   /**
@@ -90,7 +90,7 @@ export class HttpClient {
       throw new ApiError(ERROR_CODES.INVALID_REQUEST, `Nothing can be downloaded from a "${protocol}" address`)
     // A storage host would have to allow the content type first, which most don't.
     const headers = isBackendAddress(address) ? JSON_TYPE : undefined
-    return this.#exchange(this.rawUrl(address), { headers }, readBlob)
+    return this.#fetchFile(this.rawUrl(address), { headers })
   }
 
   /** The raw answer, to be read while it arrives. */
@@ -150,13 +150,21 @@ export class HttpClient {
     return this.#exchange(this.rawUrl(path), init, readJson<T>)
   }
 
-  async #exchange<T>(address: string, init: RequestInit, read: (response: Response) => Promise<T>): Promise<T> {
+  /** It may take its time, and no change begins with it: a gap of the line only makes it later. */
+  #fetchFile(address: string, init: RequestInit): Promise<Blob> {
+    return this.#exchange(address, init, readBlob, null)
+  }
+
+  /** A change may begin with a reading, and must not go out hours later when a computer wakes up: hence `since`. */
+  async #exchange<T>(
+    address: string,
+    init: RequestInit,
+    read: (response: Response) => Promise<T>,
+    since: number | null = serverTime(),
+  ): Promise<T> {
     const sender = this.#session.getState()
     const isLate = () => hasLeft(sender, this.#session.getState())
-    // A change may begin with this reading, and must not go out hours later when a computer wakes up. None begins with a
-    // file, which may take its time.
-    const since = read === (readBlob as unknown) ? undefined : serverTime()
-    const ask = async () => read(await this.fetchAsMember(address, init, since))
+    const ask = async () => read(await this.fetchAsMember(address, init, since ?? undefined))
     try {
       const answer = await ask().catch(async (failure) => {
         if (init.method || !(failure instanceof LostAnswer)) throw failure

@@ -190,15 +190,19 @@ test('begins with the latest of a job, and keeps what was typed when somebody el
   await expect(page.getByRole('heading', { name: 'Scheduled Tasks' })).toBeVisible()
 })
 
-test('the proposed time of a single run stays as it was seen, also when the screen was hidden', async ({
+test('a single run is proposed for ten minutes after it is chosen, and stays as it was seen', async ({
   page,
   backend,
 }) => {
   await page.clock.install()
   await page.goto('/cron/job-sunday-letter')
+  await expect(page.getByRole('button', { name: 'Run once' })).toBeVisible()
+  await page.clock.fastForward('03:00:00')
   await page.getByRole('button', { name: 'Run once' }).click()
   const time = page.getByLabel('Run at')
   const proposed = await time.inputValue()
+  const minutes = await page.evaluate((at) => (Date.parse(at) - Date.now()) / 60_000, proposed)
+  expect(Math.abs(minutes - 10)).toBeLessThan(1.5)
   await page.clock.fastForward('02:00')
   await backend.stop()
   await expect(time).toBeHidden()

@@ -46,14 +46,15 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   const [proposedRun, setProposedRun] = useState(defaultRunAtLocal)
   const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, proposedRun)
   const edits = useForm(cronJobEditSchema, valuesOf(job), { together: JOB_TOGETHER })
-  const proposeRun = useEffectEvent(() => {
+  function proposeRun() {
     const next = defaultRunAtLocal()
-    // Whoever has chosen "Run once" by now hasn't chosen the former proposal.
+    // A time that somebody chose stays.
     if (job.schedule.kind !== 'at' && edits.values.atLocal === proposedRun) edits.set('atLocal', next)
     setProposedRun(next)
-  })
+  }
   // Should the server's time be told only later.
-  useEffect(() => onServerTime(() => proposeRun()), [])
+  const correctProposal = useEffectEvent(proposeRun)
+  useEffect(() => onServerTime(() => correctProposal()), [])
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open
@@ -89,6 +90,7 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
               <CronJobEditor
                 job={job}
                 edits={edits}
+                onRunOnce={proposeRun}
                 onSave={(targets) =>
                   edits.store((_, over) =>
                     updateJob.run({

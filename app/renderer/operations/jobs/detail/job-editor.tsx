@@ -16,12 +16,13 @@ import { CronDeliverySection } from './delivery-section'
 interface CronJobEditorProps {
   job: CronJob
   edits: Form<CronJobEditValues>
+  onRunOnce: () => void
   /** Gets the known places where output can go. */
   onSave: (targets: CronDeliveryTarget[]) => Promise<unknown>
 }
 
 /** All settings of a job, saved together. What is typed outlives changes that the job sees meanwhile. */
-export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
+export function CronJobEditor({ job, edits, onRunOnce, onSave }: CronJobEditorProps) {
   const { t } = useTexts('cron')
   const { values } = edits
   useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
@@ -52,6 +53,7 @@ export function CronJobEditor({ job, edits, onSave }: CronJobEditorProps) {
       <SettingsSection title={t('detail.schedule')} layout="fields">
         <ScheduleFields
           field={edits.field}
+          onRunOnce={onRunOnce}
           preview={values}
           systemLabel={t('detail.systemDefaultTimezone')}
           zoneHint={t('detail.timezoneDesc')}

@@ -23,6 +23,8 @@ type Bindings = { [Name in keyof CronScheduleFields]: FieldBinding<CronScheduleF
 interface ScheduleFieldsProps {
   /** `form.field` or `edits.field`. */
   field: (name: keyof CronScheduleFields) => FieldBinding<unknown>
+  /** Told when a single run is chosen, whose proposed time may have passed since the form was opened. */
+  onRunOnce?: () => void
   /** What the preview is made of. */
   preview: CronScheduleFields
   /** Names the server's own time zone. */
@@ -31,7 +33,7 @@ interface ScheduleFieldsProps {
 }
 
 /** When a job runs: the kind, and below it what that kind needs. */
-export function ScheduleFields({ field, preview, systemLabel, zoneHint }: ScheduleFieldsProps) {
+export function ScheduleFields({ field, onRunOnce, preview, systemLabel, zoneHint }: ScheduleFieldsProps) {
   const texts = useCronTexts()
   const { t } = texts
   const fields = bindAll(field)
@@ -51,7 +53,10 @@ export function ScheduleFields({ field, preview, systemLabel, zoneHint }: Schedu
                 title={t(KIND_TEXTS[one].title)}
                 description={t(KIND_TEXTS[one].description)}
                 chosen={kind === one}
-                onChoose={() => fields.scheduleKind.onChange(one)}
+                onChoose={() => {
+                  if (one === 'at') onRunOnce?.()
+                  fields.scheduleKind.onChange(one)
+                }}
               />
             ))}
           </div>

@@ -156,7 +156,8 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await page.mouse.click(5, 400)
   await expect(dialog(page).getByLabel('Inbound API Key')).toHaveValue(key)
   await page.goBack()
-  await page.getByRole('button', { name: 'Keep editing' }).click()
+  await expect(page.getByRole('heading', { name: 'Close without copying?' })).toBeVisible()
+  await page.getByRole('button', { name: 'Go back' }).click()
   await expect(dialog(page).getByLabel('Inbound API Key')).toHaveValue(key)
   // Where "Create" was, a slow second press comes down on the button that closes the window.
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
@@ -182,7 +183,8 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   expect(change?.params).toEqual({ credentials: { server_key_hash: expect.stringMatching(/^[\da-f]{64}$/) } })
   // Nor does the next one go with a click elsewhere, or with another save.
   await page.getByRole('link', { name: 'Customer Connections' }).first().click()
-  await page.getByRole('button', { name: 'Keep editing' }).click()
+  await expect(page.getByRole('heading', { name: 'Close without copying?' })).toBeVisible()
+  await page.getByRole('button', { name: 'Go back' }).click()
   await page.getByRole('textbox', { name: 'Webhook Signing Secret' }).fill('known to the partner')
   await page.getByRole('button', { name: 'Update Credentials' }).click()
   await expect(notice.getByRole('textbox', { name: 'Webhook Signing Secret' })).toHaveValue('known to the partner')
@@ -190,6 +192,24 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await notice.getByRole('button', { name: 'Copy API key' }).click()
   await page.getByRole('link', { name: 'Customer Connections' }).first().click()
   await expect(page.getByRole('heading', { name: 'Till' })).toBeHidden()
+})
+
+test('counts two quick copies of new credentials, also with a slow clipboard', async ({ page, backend }) => {
+  const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
+  Object.assign(channel?.instance ?? {}, { channel_type: 'api_chat', has_credentials: true })
+  await page.addInitScript(() => {
+    navigator.clipboard.writeText = () => new Promise((resolve) => setTimeout(resolve, 500))
+  })
+  await page.goto('/channels/channel-lotus-club?tab=credentials')
+  await page.getByRole('button', { name: 'Generate new API key' }).click()
+  await page.getByRole('button', { name: 'Generate', exact: true }).click()
+  await page.getByRole('button', { name: 'Update Credentials' }).click()
+  const notice = page.getByRole('status').filter({ hasText: 'New credentials saved' })
+  await notice.getByRole('button', { name: 'Copy API key' }).click()
+  await notice.getByRole('button', { name: 'Copy webhook signing secret' }).click()
+  await expect(notice.getByText('Copied')).toHaveCount(2)
+  await page.getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page).toHaveURL(/overview/)
 })
 
 test('goes on with a new channel of which the server tells only the id', async ({ page, backend }) => {

@@ -38,12 +38,6 @@ const texts = {
     warning:
       'Copy the inbound API URL and credentials below now. The API key and signing secret will not be shown again after you close this dialog.',
     done: 'Done & open channel',
-    uncopied: {
-      title: 'Close without copying?',
-      description: "The API key or the signing secret hasn't been copied yet, and neither will be shown again.",
-      close: 'Close anyway',
-      stay: 'Go back',
-    },
   },
   integration: {
     title: 'API Chat integration guide & details',

@@ -40,12 +40,6 @@ const texts: SameTexts<typeof english> = {
     warning:
       'Hãy sao chép URL API và thông tin xác thực bên dưới ngay. API key và mã bí mật sẽ không hiện lại sau khi bạn đóng cửa sổ này.',
     done: 'Xong & mở kênh',
-    uncopied: {
-      title: 'Đóng khi chưa sao chép?',
-      description: 'API key hoặc mã bí mật ký webhook chưa được sao chép, và cả hai sẽ không hiện lại.',
-      close: 'Vẫn đóng',
-      stay: 'Quay lại',
-    },
   },
   integration: {
     title: 'Hướng dẫn & chi tiết tích hợp API Chat',

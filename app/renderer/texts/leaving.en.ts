@@ -11,6 +11,12 @@ const texts = {
     leave: 'Leave now',
     stay: 'Stay here',
   },
+  uncopied: {
+    title: 'Close without copying?',
+    description: "The API key or the signing secret hasn't been copied yet, and neither will be shown again.",
+    leave: 'Close anyway',
+    stay: 'Go back',
+  },
   window: {
     title: 'Close without saving?',
     description: "What you changed in this window hasn't been saved and will be lost.",

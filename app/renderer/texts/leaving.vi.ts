@@ -14,6 +14,12 @@ const texts: SameTexts<typeof english> = {
     leave: 'Rời đi ngay',
     stay: 'Ở lại',
   },
+  uncopied: {
+    title: 'Đóng khi chưa sao chép?',
+    description: 'API key hoặc mã bí mật ký webhook chưa được sao chép, và cả hai sẽ không hiện lại.',
+    leave: 'Vẫn đóng',
+    stay: 'Quay lại',
+  },
   window: {
     title: 'Đóng mà không lưu?',
     description: 'Những gì bạn đã thay đổi trong cửa sổ này chưa được lưu và sẽ bị mất.',

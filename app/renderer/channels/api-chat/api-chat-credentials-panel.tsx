@@ -13,16 +13,22 @@ import { generateApiChatServerKey, generateApiChatSigningSecret, type StagedApiC
 interface ApiChatCredentialsPanelProps {
   staged: StagedApiChatCredentials
   onChange: (changes: Partial<StagedApiChatCredentials>) => void
+  onCopied: (value: string) => void
   /** The channel exists and has its credentials, which stay unless others are staged. */
   isSaved?: boolean
   disabled?: boolean
 }
 
 /** Makes the key with which a partner sends messages here, and takes the secret that signs the replies. */
-export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }: ApiChatCredentialsPanelProps) {
+export function ApiChatCredentialsPanel({
+  staged,
+  onChange,
+  onCopied,
+  isSaved,
+  disabled,
+}: ApiChatCredentialsPanelProps) {
   const { t } = useTexts('api-chat')
-  const { serverKey, signingSecret, copied = [] } = staged
-  const tellCopied = (value: string) => onChange({ copied: [...copied, value] })
+  const { serverKey, signingSecret } = staged
   const generateKey = () => onChange({ serverKey: generateApiChatServerKey() })
   const labelled = (text: string) =>
     isSaved ? { label: <SavedLabel>{text}</SavedLabel> } : { label: text, required: true }
@@ -36,7 +42,7 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
           hint={t('credentials.oneTimeWarning')}
           copyLabel={t('credentials.copyServerKey')}
           value={serverKey.key}
-          onCopied={() => tellCopied(serverKey.key)}
+          onCopied={() => onCopied(serverKey.key)}
           actions={
             <>
               <Button type="button" variant="outline" disabled={disabled} onClick={generateKey}>
@@ -74,7 +80,7 @@ export function ApiChatCredentialsPanel({ staged, onChange, isSaved, disabled }:
         {...labelled(t('credentials.signingSecretLabel'))}
         value={signingSecret}
         onChange={(next) => onChange({ signingSecret: next })}
-        onCopied={() => tellCopied(signingSecret)}
+        onCopied={() => onCopied(signingSecret)}
         isSaved={isSaved}
         disabled={disabled}
       />

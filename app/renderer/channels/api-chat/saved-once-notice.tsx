@@ -8,14 +8,14 @@ import { hasUncopied, type StagedApiChatCredentials } from './api-chat-keys'
 
 interface SavedOnceNoticeProps {
   saved: StagedApiChatCredentials
-  onCopied: (copied: string[]) => void
+  onCopied: (value: string) => void
   onDismiss: () => void
 }
 
 /** The last sight of credentials that were just saved. */
 export function SavedOnceNotice({ saved, onCopied, onDismiss }: SavedOnceNoticeProps) {
   const { t } = useTexts('api-chat')
-  useUnsavedWarning(hasUncopied(saved))
+  useUnsavedWarning(hasUncopied(saved), { isUncopied: true })
   return (
     <Alert tone="success">
       <AlertTitle className="flex items-start justify-between">
@@ -31,12 +31,11 @@ export function SavedOnceNotice({ saved, onCopied, onDismiss }: SavedOnceNoticeP
 }
 
 interface ApiChatCredentialsProps extends StagedApiChatCredentials {
-  /** Told all that was copied by then. */
-  onCopied: (copied: string[]) => void
+  onCopied: (value: string) => void
 }
 
 /** Credentials to copy, as far as there are any. */
-export function ApiChatCredentials({ serverKey, signingSecret, copied = [], onCopied }: ApiChatCredentialsProps) {
+export function ApiChatCredentials({ serverKey, signingSecret, onCopied }: ApiChatCredentialsProps) {
   const { t } = useTexts('api-chat')
   return (
     <div className="flex flex-col gap-3 pt-2 text-foreground">
@@ -45,7 +44,7 @@ export function ApiChatCredentials({ serverKey, signingSecret, copied = [], onCo
           label={t('credentials.serverKeyLabel')}
           copyLabel={t('credentials.copyServerKey')}
           value={serverKey.key}
-          onCopied={() => onCopied([...copied, serverKey.key])}
+          onCopied={() => onCopied(serverKey.key)}
         />
       )}
       {signingSecret && (
@@ -53,7 +52,7 @@ export function ApiChatCredentials({ serverKey, signingSecret, copied = [], onCo
           label={t('credentials.signingSecretLabel')}
           copyLabel={t('credentials.copySigningSecret')}
           value={signingSecret}
-          onCopied={() => onCopied([...copied, signingSecret])}
+          onCopied={() => onCopied(signingSecret)}
         />
       )}
     </div>

@@ -1,11 +1,11 @@
 import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { CopyField } from '@/foundation/form/copy-field'
+import { LeaveQuestion } from '@/foundation/leaving/leave-question'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DialogFooter, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { ApiChatIntegrationPanel } from '../api-chat/api-chat-integration-panel'
 import { hasUncopied, type StagedApiChatCredentials } from '../api-chat/api-chat-keys'
@@ -16,8 +16,7 @@ import type { ChannelInstance } from '../channel-instance'
 interface ApiChatSummaryProps {
   channel: ChannelInstance
   credentials: StagedApiChatCredentials
-  /** Told all of them that were copied by then. */
-  onCopied: (copied: string[]) => void
+  onCopied: (value: string) => void
   onClose: () => void
 }
 
@@ -26,7 +25,7 @@ export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiC
   const { t } = useTexts('api-chat')
   const { inboundUrl, loading } = useApiChatEndpoints(channel.id)
   const isUncopied = hasUncopied(credentials)
-  const letGo = useUnsavedWarning(isUncopied)
+  const letGo = useUnsavedWarning(isUncopied, { isUncopied })
   const [isAsking, setAsking] = useState(false)
 
   function close() {
@@ -62,16 +61,7 @@ export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiC
           {t('summary.done')}
         </Button>
       </DialogFooter>
-      <ConfirmDialog
-        open={isAsking}
-        onOpenChange={setAsking}
-        title={t('summary.uncopied.title')}
-        description={t('summary.uncopied.description')}
-        confirmLabel={t('summary.uncopied.close')}
-        cancelLabel={t('summary.uncopied.stay')}
-        variant="destructive"
-        onConfirm={close}
-      />
+      <LeaveQuestion about="uncopied" isAsked={isAsking} onStay={() => setAsking(false)} onLeave={close} />
     </>
   )
 }

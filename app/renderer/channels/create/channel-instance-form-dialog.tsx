@@ -13,6 +13,7 @@ import { choosePlatform, newDraft } from './channel-draft'
 import { channelDraftSchema } from './channel-draft-schema'
 import { ChannelPlatformPicker } from './channel-platform-picker'
 import { CHANNEL_WIZARDS } from './channel-wizards'
+import { addCopied } from './draft-fields'
 import { DraftStep } from './draft-step'
 import { FirstSetup } from './first-setup'
 
@@ -103,7 +104,7 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
       <ApiChatSummary
         channel={created}
         credentials={form.values.apiChat}
-        onCopied={(copied) => form.set('apiChat.copied', copied)}
+        onCopied={(value) => addCopied(form, value)}
         onClose={onClose}
       />
     )

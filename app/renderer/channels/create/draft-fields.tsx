@@ -7,6 +7,10 @@ export interface DraftProps {
   form: FormState<ChannelDraft>
 }
 
+export function addCopied(form: DraftProps['form'], value: string) {
+  form.set('apiChat.copied', [...(form.getValues().apiChat.copied ?? []), value])
+}
+
 /** Settings of the new channel. */
 export function ConfigFields({ form, fields }: DraftProps & { fields: readonly ChannelFieldSchema[] }) {
   const { channelType, config } = form.values

@@ -9,7 +9,7 @@ import { ChannelFieldList } from '../fields/channel-field-list'
 import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
 import { keyOf } from './channel-draft'
 import { CHANNEL_WIZARDS } from './channel-wizards'
-import { ConfigFields, type DraftProps, errorsOf } from './draft-fields'
+import { addCopied, ConfigFields, type DraftProps, errorsOf } from './draft-fields'
 import { MetaVerification } from './meta-verification'
 import { RequiredScopesNotice } from './required-scopes-notice'
 import { isMetaPlatform, type useMetaVerification, verificationBodyOf } from './use-meta-verification'
@@ -81,6 +81,7 @@ function ApiChatConnection({ form }: DraftProps) {
       <ApiChatCredentialsPanel
         staged={apiChat}
         onChange={(changes) => form.set('apiChat', { ...form.getValues().apiChat, ...changes })}
+        onCopied={(value) => addCopied(form, value)}
         disabled={form.isSaving}
       />
       {problem && (

@@ -102,18 +102,24 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
     setStaged((now) => ({ signingSecret: '', copied: now.copied, ...typedSince(staged, now) }))
   }
   const change = (changes: Partial<StagedApiChatCredentials>) => setStaged((now) => ({ ...now, ...changes }))
+  const addCopied = (value: string) => setStaged((now) => ({ ...now, copied: [...(now.copied ?? []), value] }))
 
   return (
     <div className="flex flex-col gap-6">
       {saved && (
         <SavedOnceNotice
           saved={{ ...saved, copied: staged.copied }}
-          onCopied={(copied) => change({ copied })}
+          onCopied={addCopied}
           onDismiss={() => setSaved(undefined)}
         />
       )}
       <SettingsSection title={t('tabs.credentials')} description={t('credentials.hint')} className="divide-y-0 py-4">
-        <ApiChatCredentialsPanel staged={staged} onChange={change} isSaved={instance.has_credentials} />
+        <ApiChatCredentialsPanel
+          staged={staged}
+          onChange={change}
+          onCopied={addCopied}
+          isSaved={instance.has_credentials}
+        />
       </SettingsSection>
       <SaveButton label={t('credentials.update')} disabled={!hasStaged} onSave={save} />
     </div>

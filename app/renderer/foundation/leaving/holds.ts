@@ -9,6 +9,8 @@ interface Unsaved {
   keptUnder?: string
   /** It is on its way to the server. */
   isSaving?: boolean
+  /** It is saved, but shown here for the last time. */
+  isUncopied?: boolean
 }
 
 /** The parts of the screen that hold something unsaved. */
@@ -59,10 +61,13 @@ export async function holdDuring<Result>(work: Promise<Result>): Promise<Result>
 }
 
 /** What the open page holds; with a path only what would go on the way there. */
-export function heldByPage(path?: string): 'page' | 'saving' | 'job' | undefined {
+export function heldByPage(path?: string): 'page' | 'saving' | 'uncopied' | 'job' | undefined {
   const isKept = (address?: string) => path && address && (path === address || path.startsWith(`${address}/`))
   const held = [...unsaved.values()].filter(({ keptUnder }) => !isKept(keptUnder))
-  if (held.length > 0) return held.every(({ isSaving }) => isSaving) ? 'saving' : 'page'
+  if (held.length > 0) {
+    if (held.every(({ isSaving }) => isSaving)) return 'saving'
+    return held.every(({ isUncopied }) => isUncopied) ? 'uncopied' : 'page'
+  }
   return following.size > 0 ? 'job' : undefined
 }
 

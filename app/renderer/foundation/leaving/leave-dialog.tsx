@@ -3,7 +3,7 @@ import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 
 export interface LeaveDialogProps {
   /** What would be lost, or go on unseen. */
-  about: 'page' | 'saving' | 'window' | 'job' | 'draft' | 'work' | 'role'
+  about: 'page' | 'saving' | 'uncopied' | 'window' | 'job' | 'draft' | 'work' | 'role'
   isAsked: boolean
   onStay: () => void
   onLeave: () => void

@@ -15,7 +15,7 @@ export function PageGuard() {
   })
   const isAsked = move.state === 'blocked'
   // Stays as it was asked while the question fades away.
-  const [about, setAbout] = useState<'page' | 'saving' | 'job'>('page')
+  const [about, setAbout] = useState<'page' | 'saving' | 'uncopied' | 'job'>('page')
 
   function answer(given: 'proceed' | 'reset') {
     if (!isOpen.current) return

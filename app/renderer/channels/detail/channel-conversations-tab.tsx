@@ -1,4 +1,5 @@
 import { History } from 'lucide-react'
+import { quoteError } from '@/foundation/errors/describe-error'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -17,6 +18,7 @@ export function ChannelConversationsTab({ channelName }: { channelName: string }
   return (
     <DataState
       query={useChannelSessions(channelName)}
+      describe={quoteError}
       skeleton={<TableSkeleton />}
       isEmpty={(sessions) => sessions.length === 0}
       empty={

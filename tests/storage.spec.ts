@@ -101,6 +101,15 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   await dialog.getByRole('button', { name: 'Done' }).click()
   await expect(entry('two.txt')).toHaveCount(0)
   expect(files().some((path) => path.endsWith('/two.txt'))).toBe(true)
+
+  // Also after the open file was deleted.
+  await entry('lotus-care').click()
+  await entry('SOUL.md').hover()
+  await entry('SOUL.md').locator('..').getByRole('button', { name: 'Delete file' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(entry('SOUL.md')).toBeHidden()
+  await page.getByRole('button', { name: 'Upload' }).click()
+  await expect(dialog).toContainText(/→ agents\/lotus-\w+\//)
 })
 
 test('the list scrolls only for what is carried to its edge, and a click that wobbles is a click', async ({

@@ -76,7 +76,8 @@ export function StoragePage() {
   /** After a path is gone: what was open there closes, but not what was opened elsewhere meanwhile. */
   function leave(path: string) {
     const isGone = (one: string | undefined) => one !== undefined && isWithin(one, path)
-    setActivePath((now) => (isGone(now) ? undefined : now))
+    // "Upload" still goes to the folder that held it.
+    setActivePath((now) => (isGone(now) ? `${folderOf(path)}/` : now))
     if (!isGone(latestPath.current)) return
     latestPath.current = undefined
     setShown(undefined)

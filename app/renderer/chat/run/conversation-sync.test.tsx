@@ -593,6 +593,30 @@ it('takes no message for unanswered whose run begins while the end of the former
   expect(shown()).toEqual(['Q', 'A', 'Next'])
 })
 
+it.each([
+  ['is answered when its run begins seconds later', [started, say('B'), ['run.completed']], 'B'],
+  ['is told to be interrupted when none begins', [], expect.stringMatching(/interrupted/)],
+] as [string, Step[], unknown][])(
+  'a message that followed a run which ended while the connection was lost %s',
+  async (_case, later, last) => {
+    const { conversation, server } = await openConversation()
+    conversation.expectRun(KEY, '1')
+    play(conversation, [started, say('A')])
+    conversation.addLocalMessage({ role: 'user', content: 'Next', clientMessageId: '2', isOptimistic: true })
+    conversation.expectRun(KEY, '2')
+    server.isConnected = false
+    conversation.connect()()
+    server.isConnected = true
+    server.history = [stored('Q', 'user'), stored('A', 'assistant', 1), stored('Next', 'user', 2)]
+    conversation.connect()
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(shown()).toEqual(['Q', 'A', 'Next'])
+    play(conversation, later)
+    await vi.advanceTimersByTimeAsync(11_000)
+    expect(shown()).toEqual(['Q', 'A', 'Next', last])
+  },
+)
+
 const reply: Step = ['block.reply', { content: 'Wait' }]
 it.each<[string, Step[], string[], unknown[], Step[]?]>([
   ['told when nothing of it was heard before', [], ['Q'], ['Q', expect.stringMatching(/interrupted/)]],

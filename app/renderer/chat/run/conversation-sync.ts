@@ -188,7 +188,7 @@ export class ConversationSync implements RunHost {
     this.#isStale = false
   }
 
-  async #endMissedRun({ activity }: SessionStatus) {
+  async #endMissedRun({ activity }: SessionStatus): Promise<void> {
     const { sessionKey } = this
     const { isRunning: wasRunning, messages: before, blockReplies } = readSession(sessionKey)
     const wasStale = this.#isStale
@@ -218,8 +218,15 @@ export class ConversationSync implements RunHost {
       isOptimistic && this.run.expected.includes(id)
     const asked = messages.filter((message) => !isOnItsWay(message))
     if (isAnswered(deduplicateRun(asked, { toolStream: [], blockReplies }).messages)) return
-    const text = translator.t('chat:runtime.interrupted')
     const half = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))
+    const last = asked.at(-1)
+    if (wasRunning && last?.role === 'user' && half.length === 0) {
+      // It may have followed the run that ended, and its own is still to begin.
+      this.run.expected.unshift(last.clientMessageId)
+      this.#isStale = true
+      return this.#endMissedRun({ activity })
+    }
+    const text = translator.t('chat:runtime.interrupted')
     store().updateSessionMessages(sessionKey, () =>
       markFailedRun([...messages, ...half, { ...newMessage(text), errorDetails: text }], messages),
     )

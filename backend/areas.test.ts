@@ -159,6 +159,19 @@ it('leaves no conversation to somebody who was removed', async () => {
   expect(await assignees()).not.toContain('user-operator')
 })
 
+it('gives a conversation to whoever takes it over, and to the staff where no assistant answers', async () => {
+  const path = '/v1/customer-inbox/conversations'
+  const wedding = async () => (await ask(`GET ${path}/talk-wedding/messages`)).conversation
+  await ask(`POST ${path}/talk-wedding/reply`, { content: 'With pleasure' })
+  expect(await wedding()).toMatchObject({ handling_mode: 'human', assigneeUserId: 'user-owner' })
+  await ask(`POST ${path}/talk-wedding/return-to-ai`)
+  const { channel_instance_id, handling_mode } = await wedding()
+  expect(handling_mode).toBe('ai')
+  await ask(`PUT /v1/channels/instances/${channel_instance_id}`, { config: { ai_auto_reply: false } })
+  expect(await wedding()).toMatchObject({ handling_mode: 'human' })
+  expect((await ask(`GET ${path}?handling_mode=ai&channel_instance_id=${channel_instance_id}`)).total).toBe(0)
+})
+
 it('counts as unread in the inbox only what the chosen kind and search leave', async () => {
   const unread = async (query: string) => (await ask(`GET /v1/customer-inbox/conversations?${query}`)).unread_total
   const all = await unread('')

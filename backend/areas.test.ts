@@ -7,6 +7,8 @@ import { approvals } from './areas/approvals'
 import { billing } from './areas/billing'
 import { chat } from './areas/chat'
 import { cron } from './areas/cron'
+import { knowledge } from './areas/knowledge'
+import { products } from './areas/products'
 import { LOTUS_WEBSITE } from './samples/channels'
 import { LocalBackend } from './server'
 
@@ -64,7 +66,7 @@ it('never replaces a stored file by an upload of its name', async () => {
 
 it.each([
   ['application/vnd.ms-excel', 'Trà sen is served cold, with lotus seeds.', 'tra sen seeds'],
-  ['text/csv', Buffer.from('Café is served cold, with lotus seeds.', 'latin1'), 'served seeds'],
+  ['text/csv', Buffer.from('Café is served cold, with lotus seeds.', 'latin1'), 'cafe seeds'],
 ])('finds an uploaded document of type %s by words that stand in it', async (type, text, query) => {
   const { uuid } = await ask('POST /v1/media/upload', formOf('menu.csv', text, type))
   const input = { scope: 'shared', source_kind: 'attachment', title: 'Menu', media_ref_id: uuid }
@@ -72,6 +74,38 @@ it.each([
   const { sources, chunks } = await ask('POST /v1/knowledge/search', { query })
   expect(sources).toEqual([expect.objectContaining({ id })])
   expect(chunks[0].chunk.content).toContain('served cold')
+})
+
+it('forgets the words of a document that is replaced by a picture', async () => {
+  backend.stateOf(knowledge).stepMs = 0
+  const upload = async (...file: Parameters<typeof formOf>) =>
+    (await ask('POST /v1/media/upload', formOf(...file))).uuid
+  const input = { scope: 'shared', source_kind: 'attachment', title: 'Menu' }
+  const text = await upload('menu.txt', 'Served with zebra beans')
+  const { id, current_version_id } = await ask('POST /v1/knowledge/sources', { ...input, media_ref_id: text })
+  const find = async () => (await ask('POST /v1/knowledge/search', { query: 'zebra' })).sources.length
+  expect(await find()).toBe(1)
+  const media_ref_id = await upload('menu.png', 'PNG', 'image/png')
+  const next = { ...input, media_ref_id, expected_current_version_id: current_version_id }
+  await ask(`POST /v1/knowledge/sources/${id}/versions`, next)
+  await ask(`GET /v1/knowledge/sources/${id}`)
+  expect(await find()).toBe(0)
+})
+
+it('updates the products of a list that is imported again, wherever the row of a product itself is', async () => {
+  const bringIn = async (...rows: string[]) => {
+    const file = formOf('menu.csv', ['SKU,Name,Size,Price', ...rows].join('\n'))
+    const { operation_id, sheets } = await ask('POST /v1/product-catalog/import/preview', file)
+    const chosen = sheets.map(({ id, ...sheet }: { id: string }) => ({ ...sheet, sheet_id: id }))
+    const path = `/v1/product-catalog/import/${operation_id}`
+    await ask(`POST ${path}/confirm`, { proposal_revision: 1, sheets: chosen })
+    await expect.poll(async () => (await ask(`GET ${path}`)).status).toBe('completed')
+    const found = backend.stateOf(products).products.filter(({ sku }) => sku === 'TIN')
+    return found.map(({ variants }) => variants.map(({ price_minor }) => price_minor))
+  }
+  expect(await bringIn('TIN,Tin,,40', 'TIN,Tin,S,50', 'TIN,Tin,L,60')).toEqual([[40, 50, 60]])
+  expect(await bringIn('TIN,Tin,,41', 'TIN,Tin,S,51', 'TIN,Tin,L,61')).toEqual([[41, 51, 61]])
+  expect(await bringIn('TIN,Tin,L,62', 'TIN,Tin,,42')).toEqual([[42, 51, 62]])
 })
 
 it('lets nothing of a deleted assistant go on', async () => {
@@ -123,6 +157,19 @@ it('leaves no conversation to somebody who was removed', async () => {
   expect(await assignees()).toContain('user-operator')
   await call('tenants.users.remove', { user_id: 'user-operator' })
   expect(await assignees()).not.toContain('user-operator')
+})
+
+it('gives a conversation to whoever takes it over, and to the staff where no assistant answers', async () => {
+  const path = '/v1/customer-inbox/conversations'
+  const wedding = async () => (await ask(`GET ${path}/talk-wedding/messages`)).conversation
+  await ask(`POST ${path}/talk-wedding/reply`, { content: 'With pleasure' })
+  expect(await wedding()).toMatchObject({ handling_mode: 'human', assigneeUserId: 'user-owner' })
+  await ask(`POST ${path}/talk-wedding/return-to-ai`)
+  const { channel_instance_id, handling_mode } = await wedding()
+  expect(handling_mode).toBe('ai')
+  await ask(`PUT /v1/channels/instances/${channel_instance_id}`, { config: { ai_auto_reply: false } })
+  expect(await wedding()).toMatchObject({ handling_mode: 'human' })
+  expect((await ask(`GET ${path}?handling_mode=ai&channel_instance_id=${channel_instance_id}`)).total).toBe(0)
 })
 
 it('counts as unread in the inbox only what the chosen kind and search leave', async () => {

@@ -43,9 +43,11 @@ export function mediaRef(id: string): MediaRef {
 /** What a kept file says, if it holds text. Each system has names of its own for the types of texts, or none. */
 export function mediaText(id = ''): string | undefined {
   const { type = '', bytes } = files.get(id) ?? {}
-  // Those of older programs are in no UTF-8, but have words without accents, too.
-  const isText = type.startsWith('text/') || (bytes && isUtf8(bytes) && !type.startsWith('image/'))
-  return isText ? new TextDecoder().decode(bytes) : undefined
+  if (!bytes) return
+  // Older programs write Vietnamese in an encoding of its own.
+  const encoding = isUtf8(bytes) ? 'utf-8' : 'windows-1258'
+  const isText = type.startsWith('text/') || (encoding === 'utf-8' && !type.startsWith('image/'))
+  return isText ? new TextDecoder(encoding).decode(bytes) : undefined
 }
 
 /** One of the pictures and clips that lie in `samples/media`. */

@@ -21,7 +21,7 @@ export class RowRefusal extends Error {
   }
 }
 
-const keyOf = (sku: string) => sku.trim().toLowerCase()
+export const keyOf = (sku: string) => sku.trim().toLowerCase()
 
 /** An option of the variant that a row is about, such as the size "L". */
 interface Choice {
@@ -35,10 +35,13 @@ export class RowImport {
   #products: Map<string, StoredProduct>
   #variants: Map<string, ProductVariant>
   #created: Set<StoredProduct>
+  #withVariants: Set<string>
 
-  constructor(catalog: Catalog, created: Set<StoredProduct>) {
+  /** `withVariants` has the keys of the products whose variants the file lists. */
+  constructor(catalog: Catalog, created: Set<StoredProduct>, withVariants: Set<string>) {
     this.#catalog = catalog
     this.#created = created
+    this.#withVariants = withVariants
     this.#products = new Map(catalog.products.map((product) => [keyOf(product.sku), product]))
     const variants = catalog.products.flatMap((product) => product.variants)
     this.#variants = new Map(variants.map((variant) => [keyOf(variant.variant_sku), variant]))
@@ -106,7 +109,11 @@ export class RowImport {
       return named
     }
     if (ids.length > 0) return product.variants.find((one) => one.selected_options.length === ids.length && fits(one))
-    const [only, another] = sellableVariants(product.variants)
+    // Beside rows for its variants, a row without options is about the product itself.
+    const isOwnRow = !sku && this.#withVariants.has(keyOf(product.sku))
+    const [only, another] = isOwnRow
+      ? product.variants.filter(({ is_default }) => is_default)
+      : sellableVariants(product.variants)
     if (sku)
       throw new RowRefusal(
         'variant_not_found',

@@ -306,7 +306,7 @@ test('an import keeps codes and doubtful numbers as they are written, and what w
   backend.stateOf(aiDataImport).stepMs = 50
   const { datasets } = backend.stateOf(aiData)
   const [suppliers] = datasets
-  Object.assign(suppliers?.records[0]?.payload ?? {}, { bank_account: '0012', rating: 1.125, terms: '7' })
+  Object.assign(suppliers?.records[0]?.payload ?? {}, { bank_account: '0012', rating: 1.125, terms: '7', kind: 'Tea' })
   Object.assign(suppliers?.records[1]?.payload ?? {}, { name: '84', since: null, delivers_weekends: null, terms: null })
   Object.assign(suppliers?.records[2] ?? {}, {
     payload: Object.fromEntries((suppliers?.fields ?? []).map(({ key }) => [key, null])),
@@ -320,13 +320,16 @@ test('an import keeps codes and doubtful numbers as they are written, and what w
     await page.locator('input[type=file]').setInputFiles({ name, mimeType: 'text/csv', buffer })
     await page.getByRole('button', { name: 'Preview import' }).click()
     await page.getByRole('button', { name: 'Confirm import' }).click()
-    await expect(page.getByText('completed', { exact: true }).first()).toBeVisible()
+    await expect(page.getByText(/^(completed|partial)$/).first()).toBeVisible()
     await page.getByRole('button', { name: 'Remove' }).click()
     return datasets[0]?.records.map(({ payload }) => payload)
   }
   expect(await bringIn('suppliers.csv', await readFile(exported))).toEqual(
-    suppliers?.records.map(({ payload: { fax, ...payload } }) => payload),
+    suppliers?.records.toSpliced(2, 1).map(({ payload: { fax, ...payload } }) => payload),
   )
+  await expect(page.getByText('The row is empty')).toBeVisible()
+  // Or the record couldn't be saved again.
+  expect(datasets[0]?.fields.find(({ key }) => key === 'kind')?.options).toContain('Tea')
   const rows = [
     'Mã,Tên,Tồn,Phone,Price',
     '007,Phin,12,+84901234567,35.000',

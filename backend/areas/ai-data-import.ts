@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
 import { isEqual } from '@/foundation/data/is-equal'
@@ -122,8 +123,7 @@ function step({ send }: Pick<Call<unknown>, 'send'>, stored: StoredImport, statu
 function finish(call: Call<unknown>, stored: StoredImport) {
   const { sheet, errors } = stored
   const state = call.of(aiData)
-  const known = knownFields(state, sheet)
-  const fields = known ?? proposeFields(sheet)
+  const fields = knownFields(state, sheet) ?? proposeFields(sheet)
   const records = sheet.rows.flatMap((row, index) => {
     const values = readRow(row, sheet, fields)
     const wrong = fields[values.indexOf(undefined)]
@@ -131,7 +131,7 @@ function finish(call: Call<unknown>, stored: StoredImport) {
       errors.push({ id: randomUUID(), row_number: index + 2, message: 'The row has more values than there are titles' })
       return []
     }
-    if (wrong || (!known && values.every((value) => value === null))) {
+    if (wrong || values.every((value) => value === null)) {
       const message = wrong ? `This is no ${wrong.type}` : 'The row is empty'
       errors.push({ id: randomUUID(), row_number: index + 2, field_key: wrong?.key, message })
       return []
@@ -156,11 +156,21 @@ function finish(call: Call<unknown>, stored: StoredImport) {
 function knownFields({ datasets }: { datasets: StoredDataset[] }, sheet: Sheet): AIDataField[] | undefined {
   const schemas = datasets.map(({ fields }) => structuredClone(fields.filter(({ archived }) => !archived)))
   const keysOf = (fields: AIDataField[]) => fields.map(({ key }) => key)
-  return schemas.find(
+  const known = schemas.find(
     (fields) =>
       isEqual(keysOf(fields), sheet.headers) &&
       sheet.rows.every((row) => !readRow(row, sheet, fields).includes(undefined)),
   )
+  // Without the options that only the file has, these records couldn't be saved again.
+  return known?.map((field) =>
+    field.type === 'enum'
+      ? { ...field, options: [...new Set([...(field.options ?? []), ...valuesOf(sheet.rows, field.key)])] }
+      : field,
+  )
+}
+
+function valuesOf(rows: Sheet['rows'], title: string): string[] {
+  return rows.map((row) => row[title]?.trim() ?? '').filter((value) => value !== '')
 }
 
 function proposeFields({ headers, rows }: Sheet): AIDataField[] {
@@ -170,8 +180,7 @@ function proposeFields({ headers, rows }: Sheet): AIDataField[] {
     // Without their accents "Tên" and "Tồn" are the same.
     for (let number = 2; keys.includes(key); number++) key = toFieldKey(`${title} ${number}`)
     keys.push(key)
-    const values = rows.map((row) => row[title]?.trim() ?? '').filter((value) => value !== '')
-    return { key, name: title, type: guessType(values), options: [] }
+    return { key, name: title, type: guessType(valuesOf(rows, title)), options: [] }
   })
 }
 
@@ -201,6 +210,7 @@ function readValue(text: string, type: AIDataFieldType): unknown {
   if (bare === '') return null
   if (type === 'number') return isNumber(bare) ? Number(bare) : undefined
   if (type === 'boolean') return isBoolean(bare) ? bare.toLowerCase() === 'true' : undefined
+  if (type === 'enum') return bare
   if (type !== 'json') return text
   try {
     return JSON.parse(bare)
@@ -220,6 +230,8 @@ async function read(file: File): Promise<Sheet> {
         { Name: 'Milk', Stock: '40' },
       ],
     }
+  if (!isUtf8(await file.arrayBuffer()))
+    throw new Refusal('INVALID_REQUEST', 'This file is not in UTF-8. Save it as "CSV UTF-8" and try again.')
   const text = await file.text()
   const parse = (delimiter?: string) =>
     Papa.parse<Record<string, string>>(text, { header: true, skipEmptyLines: true, delimiter })

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
-import type { ChannelRuntime } from '@/inbox/conversations/inbox-conversation'
+import type { ChannelRuntime, HandlingMode } from '@/inbox/conversations/inbox-conversation'
 import { type Area, type Call, defineArea, notFound, Refusal } from '../area'
 import { storeMessage } from '../chat-run'
 import { mediaRef } from '../media'
@@ -57,6 +57,7 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       if (!content.trim() && media.length === 0) throw new Refusal('INVALID_REQUEST', 'The reply is empty')
       if (!runtimeOf(talk, call.of(channels)).available)
         throw new Refusal('UNAVAILABLE', 'The channel of this conversation is not connected')
+      if (talk.mode === 'ai' || !talk.assigneeId) talk.assigneeId = call.user.id
       talk.mode = 'human'
       talk.session?.run?.stop()
       talk.unread = false
@@ -68,8 +69,11 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       })
       tell(call, talk, 'transcript')
     },
-    'POST /v1/customer-inbox/conversations/:id/return-to-ai': (call) =>
-      change(call, { mode: 'ai', statusReason: undefined }),
+    'POST /v1/customer-inbox/conversations/:id/return-to-ai': (call) => {
+      if (modeOf({ ...talkOf(call), mode: 'ai' }, call) === 'human')
+        throw new Refusal('FAILED_PRECONDITION', 'No AI assistant answers on this channel')
+      change(call, { mode: 'ai', statusReason: undefined })
+    },
     'POST /v1/customer-inbox/conversations/:id/unread': (call) => change(call, { unread: true }),
     'POST /v1/customer-inbox/conversations/:id/assign': (call) => {
       const { clear, user_id } = call.params
@@ -98,7 +102,7 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
           details: {
             summary: `The customer began with "${first?.content}". The latest message is "${last?.content}".`,
             sentiment: 'neutral',
-            open_issues: talk.mode === 'human' ? ['The customer waits for an answer of the staff'] : [],
+            open_issues: modeOf(talk, call) === 'human' ? ['The customer waits for an answer of the staff'] : [],
             next_action: 'Answer the latest message',
             key_facts: { Messages: String(talk.messages.length) },
           },
@@ -171,10 +175,20 @@ function isWithin(talk: InboxTalk, { query, of }: InboxCall): boolean {
   )
 }
 
-function isWanted(talk: InboxTalk, { query, user }: InboxCall): boolean {
+/** Where no assistant answers, the staff does, whoever had the conversation before. */
+export function modeOf({ channelId, mode }: InboxTalk, { of }: Look): HandlingMode {
+  const channel = of(channels).channels.find(({ instance }) => instance.id === channelId)?.instance
+  const agent = of(agents).agents.find(({ id }) => id === channel?.agent_id)
+  const isAnswered = agent && agent.status !== 'inactive' && channel?.config?.ai_auto_reply !== false
+  return isAnswered ? mode : 'human'
+}
+
+function isWanted(talk: InboxTalk, call: InboxCall): boolean {
+  const { query, user } = call
+  const mode = modeOf(talk, call)
   const last = talk.messages.findLast(({ content, role }) => content && role !== 'tool')
   return (
-    (query.get('handling_mode') ?? talk.mode) === talk.mode &&
+    (query.get('handling_mode') ?? mode) === mode &&
     (!query.get('awaiting_reply') || (last !== undefined && isInbound(last))) &&
     (!query.get('unread_only') || talk.unread === true) &&
     (!query.get('assignee') || talk.assigneeId === user.id)
@@ -209,7 +223,7 @@ export function conversationRow(talk: InboxTalk, { of }: Look) {
     external_chat_id: talk.externalChatId,
     metadata: talk.metadata,
     agent_name: agent?.display_name,
-    handling_mode: talk.mode,
+    handling_mode: modeOf(talk, { of }),
     last_message_preview: last?.content || (last?.media_refs?.length ? `<media:${last.media_refs[0]?.kind}>` : ''),
     last_seen_at: last?.created_at,
     last_inbound_at: spoken.findLast(isInbound)?.created_at,

@@ -100,9 +100,12 @@ export const knowledge = defineArea<KnowledgeState>({
       requireCurrent(stored, input.expected_current_version_id)
       if (isSame(stored.source, stored.content, input) && isDescribedAs(stored.source, input))
         return { source: stored.source, status: 'already_current' }
+      // A new file without readable text is found by its title only.
+      const isNewFile = input.media_ref_id && input.media_ref_id !== stored.source.media_ref
+      const content = contentOf(input) ?? (isNewFile ? input.title : stored.content)
       Object.assign(stored.source, describe(input), { updated_at: new Date().toISOString() })
       if (input.media_ref_id) stored.source.media_ref = stored.source.canonical_ref = input.media_ref_id
-      addVersion(stored, input.title, contentOf(input) ?? stored.content)
+      addVersion(stored, input.title, content)
       return { source: stored.source, status: 'pending' }
     },
     'POST /v1/knowledge/sources/:id/versions/:versionId/restore': ({ state, path, params }) => {

@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
 import type {
@@ -10,7 +11,7 @@ import type {
 } from '@/commerce/products/use-catalog-import'
 import { defineArea, notFound } from '../area'
 import { hasMoreValues } from '../csv-row'
-import { RowImport, RowRefusal } from '../row-import'
+import { keyOf, RowImport, RowRefusal } from '../row-import'
 import { bundlePreview, workbookPreview } from '../samples/product-imports'
 import type { StoredProduct } from '../samples/products'
 import { type Catalog, products, refusal } from './products'
@@ -22,6 +23,8 @@ interface StoredImport {
   rows: ImportRow[]
   /** The products that came with it: further rows bring their variants. */
   created: Set<StoredProduct>
+  /** The keys of the products whose variants the file lists. */
+  withVariants: Set<string>
   /** When it was confirmed or tried again, and how many rows were done by then. */
   began?: { at: number; rows: number }
   /** Up to here the rows are done. */
@@ -63,6 +66,7 @@ export const productImport = defineArea<Imports>({
         sheets,
         rows: read.rows,
         created: new Set(),
+        withVariants: new Set(),
         done: 0,
         errors: [],
       })
@@ -82,6 +86,7 @@ export const productImport = defineArea<Imports>({
         const chosen = body.sheets.find(({ sheet_id }) => sheet_id === sheet.id)
         return { ...sheet, ...(chosen && { mapping: chosen.mapping, target_mode: chosen.target_mode }) }
       })
+      stored.withVariants = productsWithVariants(stored)
       Object.assign(stored, { status: 'running', began: { at: Date.now(), rows: 0 }, done: 0, errors: [] })
       return { ...describe(stored, path.id), status: 'confirmed' }
     },
@@ -141,7 +146,7 @@ function proceed(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Cata
   if (stored.status !== 'running' || !stored.began) return
   const { at, rows } = stored.began
   const goal = Math.min(stored.rows.length, rows + Math.ceil(((Date.now() - at) / 1000) * rowsPerSecond))
-  const into = new RowImport(catalog, stored.created)
+  const into = new RowImport(catalog, stored.created, stored.withVariants)
   const sheets = new Map(stored.sheets.map((sheet) => [sheet.id, sheet]))
   for (const row of stored.rows.slice(stored.done, goal)) {
     const { mapping, target_mode } = sheets.get(row.sheetId) ?? { mapping: {}, target_mode: 'skip' as const }
@@ -162,6 +167,19 @@ function proceed(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Cata
   stored.done = Math.max(stored.done, goal)
 }
 
+function productsWithVariants({ rows, sheets }: StoredImport): Set<string> {
+  const keys = sheets.flatMap(({ id, mapping }) => {
+    const titlesOf = (target: string) => Object.keys(mapping).filter((title) => mapping[title]?.startsWith(target))
+    const [code = ''] = titlesOf('product_sku')
+    const options = titlesOf('option:')
+    const variants = rows.filter(
+      ({ sheetId, cells }) => sheetId === id && options.some((title) => cells[title]?.trim()),
+    )
+    return variants.map(({ cells }) => keyOf(cells[code] ?? ''))
+  })
+  return new Set(keys)
+}
+
 /** Columns of the same target are joined. */
 function valuesOf({ cells }: ImportRow, mapping: ColumnMapping): Map<string, string> {
   if (hasMoreValues(cells)) throw new RowRefusal('validation_failed', 'The row has more values than there are titles.')
@@ -176,6 +194,7 @@ function valuesOf({ cells }: ImportRow, mapping: ColumnMapping): Map<string, str
 async function readFile(file: File): Promise<{ preview: ImportPreview; rows: ImportRow[] }> {
   if (/\.xlsx$/i.test(file.name)) return prepared(workbookPreview())
   if (/\.zip$/i.test(file.name)) return prepared(bundlePreview())
+  if (!isUtf8(await file.arrayBuffer())) throw refusal('file_not_utf8')
   const { data, meta } = Papa.parse<Record<string, string>>(await file.text(), {
     header: true,
     skipEmptyLines: 'greedy',

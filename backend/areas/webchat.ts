@@ -12,7 +12,7 @@ import { recording } from '../trace-recorder'
 import { agents } from './agents'
 import { channels } from './channels'
 import { chat } from './chat'
-import { customerWrites, inbox, tell } from './inbox'
+import { customerWrites, inbox, modeOf, tell } from './inbox'
 import { people } from './people'
 
 export interface WebchatState {
@@ -159,9 +159,7 @@ function take(call: WebchatCall, visitor: Visitor, content: string) {
   customerWrites({ state: of(inbox), send }, talk.id, content)
   announce()
   session.idle = session.idle.then(async () => {
-    const agent = of(agents).agents.find(({ id }) => id === channel.agent_id)
-    const isAnswered = agent && agent.status !== 'inactive' && channel.config?.ai_auto_reply !== false
-    if (!isAnswered || talk.mode === 'human') return
+    if (modeOf(talk, call) === 'human') return
     const recorded = recording({ of, send, workspace, params: { message: content } })
     await new Run({ conversation: session, send: recorded, pace }).play((run) => answerVisitor(run, content, workspace))
     announce()

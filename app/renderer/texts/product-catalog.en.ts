@@ -602,6 +602,7 @@ const texts = {
     variant_ambiguous: 'Choose a specific sellable variant before previewing or sending a photo.',
     variant_not_found: 'The selected variant no longer exists in this product. Refresh and select another variant.',
     media_unsupported: 'This photo format, role, or delivery mode is not supported.',
+    file_not_utf8: 'This file is not in UTF-8, so its accents would be lost. Save it as "CSV UTF-8" and try again.',
   },
   toast: {
     created: 'Product draft created',

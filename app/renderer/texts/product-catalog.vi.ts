@@ -588,6 +588,7 @@ const texts: SameTexts<typeof english> = {
     variant_ambiguous: 'Hãy chọn một biến thể cụ thể trước khi xem thử hoặc gửi ảnh.',
     variant_not_found: 'Biến thể đã chọn không còn trong sản phẩm này. Hãy làm mới rồi chọn biến thể khác.',
     media_unsupported: 'Định dạng, vai trò hoặc cách gửi của ảnh này không được hỗ trợ.',
+    file_not_utf8: 'Tệp này không dùng bảng mã UTF-8 nên sẽ mất dấu. Hãy lưu lại ở dạng "CSV UTF-8" rồi thử lại.',
   },
   toast: {
     created: 'Đã tạo bản nháp sản phẩm',

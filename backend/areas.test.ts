@@ -15,9 +15,13 @@ let headers: Record<string, string>
 
 beforeEach(async () => {
   backend = await LocalBackend.start()
-  headers = { authorization: `Bearer ${backend.accounts.login('owner@example.com', 'demo').access_token}` }
+  signIn('owner@example.com')
 })
 afterEach(() => backend.stop())
+
+function signIn(email: string) {
+  headers = { authorization: `Bearer ${backend.accounts.login(email, 'demo').access_token}` }
+}
 
 async function ask(route: string, body?: object) {
   const [method, path] = route.split(' ')
@@ -136,9 +140,12 @@ it('counts as unread in the inbox only what the chosen kind and search leave', a
 
 it('opens a bought workspace empty, with its buyer and the plan that was paid for', async () => {
   const order = { type: 'workspace_purchase', workspace_name: 'Mây', plan_code: 'pro', period: 'monthly' }
+  signIn('admin@example.com')
   await ask('POST /v1/billing/orders', order)
   Object.assign(backend.stateOf(billing).payments[0] ?? {}, { created_at: new Date(0).toISOString() })
+  signIn('owner@example.com')
   await ask('GET /v1/billing/orders')
+  signIn('admin@example.com')
   const workspace = backend.accounts.workspaces.at(-1)
   headers['x-tavelmir-tenant-id'] = workspace?.slug ?? ''
   expect(await ask('GET /v1/agents')).toMatchObject({ agents: [] })
@@ -146,5 +153,6 @@ it('opens a bought workspace empty, with its buyer and the plan that was paid fo
   const { id: agentId } = await ask('POST /v1/agents', { agent_key: 'may' })
   expect(await call('agents.access.list', { agentId }, workspace)).toEqual({ grants: [] })
   expect(await ask('GET /v1/billing/subscription')).toMatchObject({ subscription: { plan_code: 'pro' } })
-  expect((await ask('GET /v1/users/search?q=')).results).toEqual([expect.objectContaining({ id: 'user-owner' })])
+  expect((await ask('GET /v1/users/search?q=')).results).toEqual([expect.objectContaining({ id: 'user-admin' })])
+  expect(await call('agents.workspace.list', { agentId: 'may' }, workspace)).toEqual({ files: [] })
 })

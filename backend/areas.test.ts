@@ -53,6 +53,18 @@ function formOf(name: string, text: BlobPart, type = 'text/plain') {
   return form
 }
 
+/** A visitor of the shop's web site: writes a message there, and gets the whole conversation. */
+async function visit(host = '127.0.0.1') {
+  const address = `${backend.url.replace('127.0.0.1', host)}/public/webchat/${LOTUS_WEBSITE}`
+  const { token } = await (await fetch(`${address}/visitors`, { method: 'POST' })).json()
+  const by = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+  return async (content: string) => {
+    const body = JSON.stringify({ client_message_id: content, content })
+    await fetch(`${address}/messages`, { method: 'POST', headers: by, body })
+    return (await fetch(`${address}/messages`, { headers: by })).json()
+  }
+}
+
 it('never replaces a stored file by an upload of its name', async () => {
   const upload = async (text: string, folder = '') => {
     const { status } = await ask(`POST /v1/storage/files?path=${folder}`, formOf('menu.txt', text))
@@ -93,26 +105,74 @@ it('lets nothing of a deleted assistant go on', async () => {
   expect(await ask('GET /v1/traces?status=running')).toMatchObject({ total: 0 })
 })
 
+it('deletes the conversations of customers with their assistant, and begins anew when one of them writes again', async () => {
+  const answeredBy = async (name: string) => {
+    const { conversations } = await ask('GET /v1/customer-inbox/conversations?limit=500')
+    return conversations.filter(({ agent_name }: { agent_name?: string }) => agent_name === name)
+  }
+  const { display_name: name } = await ask('GET /v1/agents/agent-club')
+  await ask(`PUT /v1/channels/instances/${LOTUS_WEBSITE}`, { agent_id: 'agent-club' })
+  const write = await visit()
+  await write('Are you open?')
+  expect((await answeredBy(name)).length).toBeGreaterThan(1)
+  await ask('DELETE /v1/agents/agent-club')
+  expect(await answeredBy(name)).toEqual([])
+  expect(await write('Hello?')).toMatchObject({ messages: [{ content: 'Hello?' }] })
+  const { conversations } = await ask('GET /v1/customer-inbox/conversations?search=Hello%3F')
+  expect(conversations).toHaveLength(1)
+})
+
 it('gives the address of what a visitor is sent by the name under which she reaches it', async () => {
-  const visitor = `${backend.url.replace('127.0.0.1', 'localhost')}/public/webchat/${LOTUS_WEBSITE}`
-  const { token } = await (await fetch(`${visitor}/visitors`, { method: 'POST' })).json()
-  const by = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
-  const body = JSON.stringify({ client_message_id: '1', content: 'The menu, please' })
-  await fetch(`${visitor}/messages`, { method: 'POST', headers: by, body })
+  const write = await visit('localhost')
+  await write('The menu, please')
   const { uuid } = await ask('POST /v1/media/upload', formOf('menu.txt', 'tea'))
   const { conversations } = await ask('GET /v1/customer-inbox/conversations?search=The%20menu')
   await ask(`POST /v1/customer-inbox/conversations/${conversations[0].id}/reply`, { media_ids: [uuid] })
-  const { messages } = await (await fetch(`${visitor}/messages`, { headers: by })).json()
-  expect(messages.at(-1).content).toMatch(/^menu.txt: http:\/\/localhost:/)
+  const { messages } = await write('Thank you')
+  expect(messages.at(-2).content).toMatch(/^menu.txt: http:\/\/localhost:/)
 })
 
 it('keeps an invitation for the one whom it is for', async () => {
-  await ask(`POST /v1/tenants/${backend.accounts.first.id}/invitations`, { email: 'mai@example.com', role: 'viewer' })
-  const [token] = [...backend.accounts.invitations.keys()].slice(-1)
+  const token = await invite('Mai@Example.com', 'viewer')
   expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 412 })
-  headers = { authorization: `Bearer ${backend.accounts.login('mai@example.com', 'demo').access_token}` }
+  signIn('mai@example.com')
   expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 200 })
 })
+
+it('lets only owners invite owners', async () => {
+  const path = `POST /v1/tenants/${backend.accounts.first.id}/invitations`
+  const invitation = { email: 'mai@example.com', role: 'owner' }
+  expect(await ask(path, invitation)).toMatchObject({ status: 200 })
+  signIn('admin@example.com')
+  expect(await ask(path, invitation)).toMatchObject({ status: 403 })
+  expect(await ask(path, { ...invitation, role: 'admin' })).toMatchObject({ status: 200 })
+})
+
+it('still names a member who was removed, and gives nothing back with a new invitation', async () => {
+  const user_id = 'user-operator'
+  const access = async () => {
+    const { grants } = await call('agents.access.list', { agentId: 'agent-care' })
+    const { permissions } = await call('config.permissions.list', { agentId: 'agent-operations' })
+    return [...grants, ...permissions].filter((one) => [one.user_id, one.userId].includes(user_id))
+  }
+  expect(await access()).toHaveLength(2)
+  await call('tenants.users.remove', { user_id })
+  const { contacts } = await ask(`GET /v1/contacts/resolve?ids=${user_id}`)
+  expect(contacts[user_id]).toMatchObject({ display_name: 'Oscar Operator' })
+
+  const token = await invite('Operator@example.com', 'viewer')
+  signIn('operator@example.com')
+  expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 200 })
+  signIn('owner@example.com')
+  expect(await access()).toEqual([])
+  const { users } = await call('tenants.users.list', {})
+  expect(users).toContainEqual(expect.objectContaining({ user_id, role: 'viewer' }))
+})
+
+async function invite(email: string, role: string) {
+  await ask(`POST /v1/tenants/${backend.accounts.first.id}/invitations`, { email, role })
+  return [...backend.accounts.invitations.keys()].at(-1)
+}
 
 it('has no orders of a customer who is new', async () => {
   const { customer } = await ask('POST /v1/customers', { display_name: 'Hoa' })

@@ -107,13 +107,7 @@ export const chat = defineArea<ChatState>({
       conversation.summary = undefined
       conversation.updated = new Date().toISOString()
     }),
-    'sessions.delete': inOwnChat(({ state, params }) => {
-      const conversation = conversationOf(state, params.key)
-      conversation.run?.stop()
-      // A visitor of the web chat still has it.
-      conversation.messages = []
-      state.conversations.delete(params.key)
-    }),
+    'sessions.delete': inOwnChat(({ state, params }) => deleteConversation(state, conversationOf(state, params.key))),
     'execution.tasks.cancel': inOwnChat((call) => {
       const task = taskOf(call.state, call.params.taskId)
       cancelTask(stageOf(call, task), task)
@@ -157,6 +151,13 @@ export const chat = defineArea<ChatState>({
     },
   },
 })
+
+export function deleteConversation({ conversations }: ChatState, conversation: Conversation) {
+  conversation.run?.stop()
+  // A visitor of the web chat still has it.
+  conversation.messages = []
+  conversations.delete(conversation.key)
+}
 
 /** Viewers talk with agents too, but change nothing in the conversations of others. */
 function inOwnChat(handler: Handler<ChatState>): Handler<ChatState> {

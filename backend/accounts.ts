@@ -38,7 +38,7 @@ export class Accounts {
   }
 
   login(email: string, password: string) {
-    const user = this.users.find((one) => one.email === email.trim().toLowerCase())
+    const user = this.users.find((one) => one.email === normalized(email))
     if (!user || password !== PASSWORD) throw new Refusal('INVALID_CREDENTIALS', 'Wrong e-mail address or password')
     return { ...this.#issue(user.id), user: { id: user.id, is_platform_admin: user.isPlatformAdmin } }
   }
@@ -72,8 +72,9 @@ export class Accounts {
   }
 
   /** Nobody can sign up here, so whoever has no account yet gets one, with the password of all. */
-  invite(email: string, role: Role, { id: workspaceId }: Workspace): string {
+  invite(address: string, role: Role, { id: workspaceId }: Workspace): string {
     const id = randomUUID()
+    const email = normalized(address)
     if (!this.users.some((one) => one.email === email))
       this.users.push({ id: `user-${id.slice(0, 8)}`, email, name: email.split('@')[0] ?? '', isPlatformAdmin: false })
     this.invitations.set(id, { workspaceId, role, email })
@@ -137,6 +138,9 @@ export class Accounts {
     }
   }
 }
+
+/** Accounts hold addresses in this form, so that they can be compared. */
+const normalized = (email: string) => email.trim().toLowerCase()
 
 interface TokenContent {
   kind: 'access' | 'refresh'

@@ -49,8 +49,8 @@ export interface Call<State> {
   /** All that the user belongs to. */
   workspaces: {
     mine: () => Workspace[]
-    /** Makes a new one that the user owns. */
-    open: (name: string, slug: string) => Workspace
+    /** Makes a new one, owned by this user unless another member is named. */
+    open: (name: string, slug: string, ownerId?: string) => Workspace
     /** Gives the token with which somebody may join the current one. */
     invite: (email: string, role: Role) => string
     /** Takes somebody out of the current one, at once and wherever they have it open. */

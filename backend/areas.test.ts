@@ -17,9 +17,13 @@ let headers: Record<string, string>
 
 beforeEach(async () => {
   backend = await LocalBackend.start()
-  headers = { authorization: `Bearer ${backend.accounts.login('owner@example.com', 'demo').access_token}` }
+  signIn('owner@example.com')
 })
 afterEach(() => backend.stop())
+
+function signIn(email: string) {
+  headers = { authorization: `Bearer ${backend.accounts.login(email, 'demo').access_token}` }
+}
 
 async function ask(route: string, body?: object) {
   const [method, path] = route.split(' ')
@@ -49,6 +53,18 @@ function formOf(name: string, text: BlobPart, type = 'text/plain') {
   const form = new FormData()
   form.set('file', new File([text], name, { type }))
   return form
+}
+
+/** A visitor of the shop's web site: writes a message there, and gets the whole conversation. */
+async function visit(host = '127.0.0.1') {
+  const address = `${backend.url.replace('127.0.0.1', host)}/public/webchat/${LOTUS_WEBSITE}`
+  const { token } = await (await fetch(`${address}/visitors`, { method: 'POST' })).json()
+  const by = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+  return async (content: string) => {
+    const body = JSON.stringify({ client_message_id: content, content })
+    await fetch(`${address}/messages`, { method: 'POST', headers: by, body })
+    return (await fetch(`${address}/messages`, { headers: by })).json()
+  }
 }
 
 it('never replaces a stored file by an upload of its name', async () => {
@@ -123,26 +139,74 @@ it('lets nothing of a deleted assistant go on', async () => {
   expect(await ask('GET /v1/traces?status=running')).toMatchObject({ total: 0 })
 })
 
+it('deletes the conversations of customers with their assistant, and begins anew when one of them writes again', async () => {
+  const answeredBy = async (name: string) => {
+    const { conversations } = await ask('GET /v1/customer-inbox/conversations?limit=500')
+    return conversations.filter(({ agent_name }: { agent_name?: string }) => agent_name === name)
+  }
+  const { display_name: name } = await ask('GET /v1/agents/agent-club')
+  await ask(`PUT /v1/channels/instances/${LOTUS_WEBSITE}`, { agent_id: 'agent-club' })
+  const write = await visit()
+  await write('Are you open?')
+  expect((await answeredBy(name)).length).toBeGreaterThan(1)
+  await ask('DELETE /v1/agents/agent-club')
+  expect(await answeredBy(name)).toEqual([])
+  expect(await write('Hello?')).toMatchObject({ messages: [{ content: 'Hello?' }] })
+  const { conversations } = await ask('GET /v1/customer-inbox/conversations?search=Hello%3F')
+  expect(conversations).toHaveLength(1)
+})
+
 it('gives the address of what a visitor is sent by the name under which she reaches it', async () => {
-  const visitor = `${backend.url.replace('127.0.0.1', 'localhost')}/public/webchat/${LOTUS_WEBSITE}`
-  const { token } = await (await fetch(`${visitor}/visitors`, { method: 'POST' })).json()
-  const by = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
-  const body = JSON.stringify({ client_message_id: '1', content: 'The menu, please' })
-  await fetch(`${visitor}/messages`, { method: 'POST', headers: by, body })
+  const write = await visit('localhost')
+  await write('The menu, please')
   const { uuid } = await ask('POST /v1/media/upload', formOf('menu.txt', 'tea'))
   const { conversations } = await ask('GET /v1/customer-inbox/conversations?search=The%20menu')
   await ask(`POST /v1/customer-inbox/conversations/${conversations[0].id}/reply`, { media_ids: [uuid] })
-  const { messages } = await (await fetch(`${visitor}/messages`, { headers: by })).json()
-  expect(messages.at(-1).content).toMatch(/^menu.txt: http:\/\/localhost:/)
+  const { messages } = await write('Thank you')
+  expect(messages.at(-2).content).toMatch(/^menu.txt: http:\/\/localhost:/)
 })
 
 it('keeps an invitation for the one whom it is for', async () => {
-  await ask(`POST /v1/tenants/${backend.accounts.first.id}/invitations`, { email: 'mai@example.com', role: 'viewer' })
-  const [token] = [...backend.accounts.invitations.keys()].slice(-1)
+  const token = await invite('Mai@Example.com', 'viewer')
   expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 412 })
-  headers = { authorization: `Bearer ${backend.accounts.login('mai@example.com', 'demo').access_token}` }
+  signIn('mai@example.com')
   expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 200 })
 })
+
+it('lets only owners invite owners', async () => {
+  const path = `POST /v1/tenants/${backend.accounts.first.id}/invitations`
+  const invitation = { email: 'mai@example.com', role: 'owner' }
+  expect(await ask(path, invitation)).toMatchObject({ status: 200 })
+  signIn('admin@example.com')
+  expect(await ask(path, invitation)).toMatchObject({ status: 403 })
+  expect(await ask(path, { ...invitation, role: 'admin' })).toMatchObject({ status: 200 })
+})
+
+it('still names a member who was removed, and gives nothing back with a new invitation', async () => {
+  const user_id = 'user-operator'
+  const access = async () => {
+    const { grants } = await call('agents.access.list', { agentId: 'agent-care' })
+    const { permissions } = await call('config.permissions.list', { agentId: 'agent-operations' })
+    return [...grants, ...permissions].filter((one) => [one.user_id, one.userId].includes(user_id))
+  }
+  expect(await access()).toHaveLength(2)
+  await call('tenants.users.remove', { user_id })
+  const { contacts } = await ask(`GET /v1/contacts/resolve?ids=${user_id}`)
+  expect(contacts[user_id]).toMatchObject({ display_name: 'Oscar Operator' })
+
+  const token = await invite('Operator@example.com', 'viewer')
+  signIn('operator@example.com')
+  expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 200 })
+  signIn('owner@example.com')
+  expect(await access()).toEqual([])
+  const { users } = await call('tenants.users.list', {})
+  expect(users).toContainEqual(expect.objectContaining({ user_id, role: 'viewer' }))
+})
+
+async function invite(email: string, role: string) {
+  await ask(`POST /v1/tenants/${backend.accounts.first.id}/invitations`, { email, role })
+  return [...backend.accounts.invitations.keys()].at(-1)
+}
 
 it('has no orders of a customer who is new', async () => {
   const { customer } = await ask('POST /v1/customers', { display_name: 'Hoa' })
@@ -183,9 +247,12 @@ it('counts as unread in the inbox only what the chosen kind and search leave', a
 
 it('opens a bought workspace empty, with its buyer and the plan that was paid for', async () => {
   const order = { type: 'workspace_purchase', workspace_name: 'Mây', plan_code: 'pro', period: 'monthly' }
+  signIn('admin@example.com')
   await ask('POST /v1/billing/orders', order)
   Object.assign(backend.stateOf(billing).payments[0] ?? {}, { created_at: new Date(0).toISOString() })
+  signIn('owner@example.com')
   await ask('GET /v1/billing/orders')
+  signIn('admin@example.com')
   const workspace = backend.accounts.workspaces.at(-1)
   headers['x-tavelmir-tenant-id'] = workspace?.slug ?? ''
   expect(await ask('GET /v1/agents')).toMatchObject({ agents: [] })
@@ -193,5 +260,6 @@ it('opens a bought workspace empty, with its buyer and the plan that was paid fo
   const { id: agentId } = await ask('POST /v1/agents', { agent_key: 'may' })
   expect(await call('agents.access.list', { agentId }, workspace)).toEqual({ grants: [] })
   expect(await ask('GET /v1/billing/subscription')).toMatchObject({ subscription: { plan_code: 'pro' } })
-  expect((await ask('GET /v1/users/search?q=')).results).toEqual([expect.objectContaining({ id: 'user-owner' })])
+  expect((await ask('GET /v1/users/search?q=')).results).toEqual([expect.objectContaining({ id: 'user-admin' })])
+  expect(await call('agents.workspace.list', { agentId: 'may' }, workspace)).toEqual({ files: [] })
 })

@@ -284,9 +284,10 @@ export class LocalBackend {
       role: role ?? 'viewer',
       workspaces: {
         mine: () => this.accounts.workspacesOf(call.user),
-        open: (name, slug) => {
-          const workspace = this.accounts.open(name, slug, call.user)
-          this.#join(workspace, call.user)
+        open: (name, slug, ownerId) => {
+          const owner = this.accounts.users.find(({ id }) => id === ownerId) ?? call.user
+          const workspace = this.accounts.open(name, slug, owner)
+          this.#join(workspace, owner)
           return workspace
         },
         invite: (email, role) => this.accounts.invite(email, role, call.workspace),

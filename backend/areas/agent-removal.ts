@@ -3,8 +3,9 @@ import { stopRecorded } from '../trace-recorder'
 import { agentOf, agents } from './agents'
 import { approvals } from './approvals'
 import { channels } from './channels'
-import { chat } from './chat'
+import { chat, deleteConversation } from './chat'
 import { cron } from './cron'
+import { inbox } from './inbox'
 import { tracesOf } from './traces'
 
 /** An agent takes with it what the question before its deletion names: it answers nobody then, and runs no jobs. */
@@ -20,17 +21,15 @@ export const agentRemoval = defineArea<null>({
       for (const { trace } of tracesOf(call)) if (trace.agent_id === agent.id) stopRecorded(call, trace.run_id ?? '')
       known.running.delete(agent.id)
       known.agents.splice(known.agents.indexOf(agent), 1)
-      const { conversations } = of(chat)
-      for (const [key, { agentKey, run }] of conversations) {
-        if (agentKey !== agent.agent_key) continue
-        run?.stop()
-        conversations.delete(key)
-      }
+      for (const conversation of of(chat).conversations.values())
+        if (conversation.agentKey === agent.agent_key) deleteConversation(of(chat), conversation)
       of(approvals).pending = of(approvals).pending.filter(({ agentId }) => agentId !== agent.agent_key)
       of(cron).jobs = of(cron).jobs.filter(({ job }) => job.agentId !== agent.id)
-      of(channels).channels = of(channels).channels.filter(
-        ({ instance }) => instance.agent_id !== agent.id || instance.is_default,
-      )
+      const own = of(channels).channels.filter(({ instance }) => instance.agent_id === agent.id)
+      const ownIds = new Set(own.map(({ instance }) => instance.id))
+      of(inbox).talks = of(inbox).talks.filter(({ channelId }) => !ownIds.has(channelId))
+      call.send('customer_inbox.updated', {})
+      of(channels).channels = of(channels).channels.filter((one) => !own.includes(one) || one.instance.is_default)
       return new Response(null, { status: 204 })
     },
   },

@@ -18,12 +18,15 @@ const MINUTE = 60_000
 /** Nobody transfers real money to a stand-in: it plays the payment a moment after it was asked for. */
 const PAID_AFTER = 10_000
 
+/** Whoever asked for it owns the workspace that it pays for, whoever looks at it first after the payment. */
+type StoredPayment = PaymentOrder & { buyer_id?: string }
+
 interface BillingState {
   config: BillingConfig
   subscription: Subscription | null
   plans: BillingPlan[]
   /** The newest first, as all lists here. */
-  payments: PaymentOrder[]
+  payments: StoredPayment[]
   wallet: Omit<WorkspaceWallet, 'currency' | 'daily_spent_micro_vnd'>
   ledger: WalletLedgerEntry[]
   catalog: WorkspaceAiCatalog
@@ -88,9 +91,10 @@ export const billing = defineArea<BillingState>({
       const offset = Number(query.get('offset') ?? 0)
       return { orders: state.payments.slice(offset, offset + (Number(query.get('limit')) || 20)) }
     },
-    'POST /v1/billing/orders': allow('admin', ({ state, params }) => {
+    'POST /v1/billing/orders': allow('admin', ({ state, params, user }) => {
       const payment = {
         id: randomUUID(),
+        buyer_id: user.id,
         status: 'pending',
         code: `TVM${Math.floor(100_000 + Math.random() * 900_000)}`,
         type: params.type,
@@ -98,7 +102,7 @@ export const billing = defineArea<BillingState>({
         ...amountOf(state, params),
         created_at: new Date().toISOString(),
         expires_at: new Date(Date.now() + 15 * MINUTE).toISOString(),
-      } as PaymentOrder
+      } as StoredPayment
       state.payments.unshift(payment)
       return { order: payment, qr_url: QR_ADDRESS }
     }),
@@ -126,20 +130,21 @@ function amountOf({ plans, config }: BillingState, params: Record<string, unknow
 }
 
 /** Time passes for a payment: it is paid, or it is too late for that. */
-function settle(call: Call<BillingState>, payment: PaymentOrder) {
+function settle(call: Call<BillingState>, payment: StoredPayment) {
   const { state } = call
   if (payment.status !== 'pending') return
   if (Date.parse(payment.expires_at) < Date.now()) payment.status = 'expired'
   else if (state.config.test_mode && Date.parse(payment.created_at) + PAID_AFTER < Date.now()) fulfil(call, payment)
 }
 
-function fulfil({ state, workspaces }: Call<BillingState>, payment: PaymentOrder) {
+function fulfil({ state, workspaces }: Call<BillingState>, payment: StoredPayment) {
   payment.status = 'fulfilled'
   payment.fulfilled_at = new Date().toISOString()
   if (payment.type === 'subscription') state.subscription = { plan_code: payment.plan_code }
   if (payment.type === 'workspace_purchase') {
     const name = payment.workspace_name || payment.code
-    workspaces.open(name, `${slugify(name)}-${payment.code.toLowerCase()}`).plan = payment.plan_code
+    const slug = `${slugify(name)}-${payment.code.toLowerCase()}`
+    workspaces.open(name, slug, payment.buyer_id).plan = payment.plan_code
   }
   if (payment.type !== 'wallet_topup') return
   const delta_micro_vnd = payment.amount_vnd * MICRO

@@ -1,7 +1,7 @@
 import { basename } from 'node:path'
 import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
-import { allow, type Call, defineArea, type Handler, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, type Handler, notFound, Refusal, samplesFor } from '../area'
 import { type Conversation, Run, storeMessage } from '../chat-run'
 import { cancelTask, change, newTask, type Task, tell, workOn } from '../chat-task'
 import { fileResponse, keepMedia, mediaRef, sampleFile, serveMedia, textFile } from '../media'
@@ -72,8 +72,12 @@ export const chat = defineArea<ChatState>({
     }),
     'execution.tasks.get': ({ state, params }) => taskOf(state, params.taskId).detail,
     'execution.tasks.events': ({ state, params }) => ({ events: taskOf(state, params.taskId).events }),
-    'agents.workspace.list': () => ({
-      files: workspaceFiles.map(({ path, is_dir = false, text = '' }) => ({
+    'agents.workspace.list': ({ workspace }) => ({
+      files: samplesFor(
+        workspace,
+        () => workspaceFiles,
+        () => [],
+      ).map(({ path, is_dir = false, text = '' }) => ({
         name: basename(path),
         path,
         size: Buffer.byteLength(text),
@@ -103,13 +107,7 @@ export const chat = defineArea<ChatState>({
       conversation.summary = undefined
       conversation.updated = new Date().toISOString()
     }),
-    'sessions.delete': inOwnChat(({ state, params }) => {
-      const conversation = conversationOf(state, params.key)
-      conversation.run?.stop()
-      // A visitor of the web chat still has it.
-      conversation.messages = []
-      state.conversations.delete(params.key)
-    }),
+    'sessions.delete': inOwnChat(({ state, params }) => deleteConversation(state, conversationOf(state, params.key))),
     'execution.tasks.cancel': inOwnChat((call) => {
       const task = taskOf(call.state, call.params.taskId)
       cancelTask(stageOf(call, task), task)
@@ -153,6 +151,13 @@ export const chat = defineArea<ChatState>({
     },
   },
 })
+
+export function deleteConversation({ conversations }: ChatState, conversation: Conversation) {
+  conversation.run?.stop()
+  // A visitor of the web chat still has it.
+  conversation.messages = []
+  conversations.delete(conversation.key)
+}
 
 /** Viewers talk with agents too, but change nothing in the conversations of others. */
 function inOwnChat(handler: Handler<ChatState>): Handler<ChatState> {

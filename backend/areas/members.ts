@@ -2,7 +2,10 @@ import type { AgentAccessGrant } from '@/admin/members/agent-access'
 import type { ConversationSummarySettings } from '@/admin/members/conversation-summary'
 import type { TenantUser } from '@/admin/members/use-members'
 import { allow, type Call, defineArea, Refusal, samplesFor } from '../area'
+import { agentPermissions } from './agent-permissions'
 import { apiKeys } from './api-keys'
+import { cliCredentials } from './cli-credentials'
+import { inbox } from './inbox'
 import { people } from './people'
 
 interface MembersState {
@@ -41,12 +44,15 @@ export const members = defineArea<MembersState>({
     'agents.access.list': (call) => ({ grants: grantsOf(call) }),
   },
   writes: {
-    'tenants.users.remove': allow('admin', ({ state, params, of, workspaces }) => {
+    'tenants.users.remove': allow('admin', (call) => {
+      const { state, params, of, workspaces } = call
       const member = state.members.find(({ user_id }) => user_id === params.user_id)
       if (member?.role === 'owner') throw new Refusal('FAILED_PRECONDITION', 'The owner cannot be removed')
       state.members = state.members.filter((one) => one !== member)
-      of(people).users = of(people).users.filter(({ id }) => id !== params.user_id)
-      for (const key of of(apiKeys).keys) if (key.owner_id === params.user_id) key.revoked = true
+      const known = of(people)
+      known.formerUsers.push(...known.users.filter(({ id }) => id === params.user_id))
+      known.users = known.users.filter(({ id }) => id !== params.user_id)
+      takeAccess(call, params.user_id)
       workspaces.expel(params.user_id)
     }),
     'agents.access.grant': allow('admin', (call) => {
@@ -60,7 +66,9 @@ export const members = defineArea<MembersState>({
     }),
   },
   routes: {
-    'POST /v1/tenants/:id/invitations': allow('admin', ({ params, request, workspaces }) => {
+    'POST /v1/tenants/:id/invitations': allow('admin', ({ params, role, request, workspaces }) => {
+      if (params.role === 'owner' && role !== 'owner')
+        throw new Refusal('FORBIDDEN', 'Only an owner can invite another owner')
       const email = String(params.email)
       const refusal = REFUSED[email.split('@')[0] ?? '']
       if (refusal) throw refusal
@@ -75,6 +83,17 @@ export const members = defineArea<MembersState>({
     }),
   },
 })
+
+/** Somebody who is invited again begins with nothing but the new role. */
+function takeAccess({ state, of }: Call<MembersState>, id: string) {
+  for (const [agent, grants] of Object.entries(state.grants))
+    state.grants[agent] = grants.filter(({ user_id }) => user_id !== id)
+  const rules = of(agentPermissions)
+  for (const [agent, list] of Object.entries(rules)) rules[agent] = list.filter(({ userId }) => userId !== id)
+  for (const key of of(apiKeys).keys) if (key.owner_id === id) key.revoked = true
+  for (const { users } of of(cliCredentials).credentials) users.delete(id)
+  for (const talk of of(inbox).talks) if (talk.assigneeId === id) talk.assigneeId = undefined
+}
 
 function grantsOf({ state, params }: Call<MembersState>): AgentAccessGrant[] {
   return state.grants[params.agentId] ?? []

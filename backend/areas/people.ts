@@ -10,6 +10,8 @@ export interface PeopleState {
   contacts: Contact[]
   /** Who may sign in to it. */
   users: FoundUser[]
+  /** Members who were removed: what they did is still shown under their names. */
+  formerUsers: FoundUser[]
 }
 
 /** Looks people up for every screen: by their ids, or by a part of their name. */
@@ -22,6 +24,7 @@ export const people = defineArea<PeopleState>({
       () => USERS,
       () => USERS.filter(({ role }) => role === 'owner'),
     ),
+    formerUsers: [],
   }),
   join: ({ users }, { id, name }, role) => {
     if (!users.some((user) => user.id === id))
@@ -29,7 +32,7 @@ export const people = defineArea<PeopleState>({
   },
   routes: {
     'GET /v1/contacts/resolve': ({ state, query }) => {
-      const known = [...state.users.map(asContact), ...state.contacts]
+      const known = [...[...state.users, ...state.formerUsers].map(asContact), ...state.contacts]
       const contacts: ContactMap = {}
       for (const id of (query.get('ids') ?? '').split(',')) {
         const contact = known.find((one) => one.id === id || one.sender_id === id)

@@ -150,7 +150,8 @@ function take(call: WebchatCall, visitor: Visitor, content: string) {
   const { of, send, workspace } = call
   const channel = channelOf(call)
   const { conversations, pace } = of(chat)
-  visitor.talk ??= newTalk(call, channel)
+  // A conversation is deleted together with its agent.
+  if (!visitor.talk || !of(inbox).talks.includes(visitor.talk)) visitor.talk = newTalk(call, channel)
   const { talk } = visitor
   const { session } = talk
   const announce = () => send('chat', { type: 'message', sessionKey: session.key })

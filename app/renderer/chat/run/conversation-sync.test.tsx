@@ -692,6 +692,18 @@ describe('older pages', () => {
     expect(shown()).toEqual(['1', '2', '3', '4', '5', '6', '7'])
   })
 
+  it('wait until they are scrolled to when one comes back to many new messages', async () => {
+    const server = gateway()
+    const turns = [1, 2, 3, 4, 5, 6, 7].map((minute) => stored(String(minute), 'user', minute))
+    Object.assign(server, { history: turns.slice(0, 2), hasMore: true, pageSize: 2 })
+    await openConversation(server)
+    server.history = turns
+    const { conversation } = await openConversation(server)
+    expect(shown()).toEqual(['6', '7'])
+    await conversation.loadOlderMessages()
+    expect(shown()).toEqual(['4', '5', '6', '7'])
+  })
+
   it('go when so much was stored since that the latest would come late', async () => {
     const server = gateway()
     const turns = Array.from({ length: 50 }, (_, minute) => stored(String(minute), 'user', minute))

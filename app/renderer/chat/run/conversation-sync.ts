@@ -53,6 +53,8 @@ export class ConversationSync implements RunHost {
   #isNew = false
   /** The run in the store is stale: its events were missed while disconnected or in another conversation. */
   #isStale = false
+  /** No history was applied since the conversation was opened, so its end is in view. */
+  #isOpening = false
   /** Numbers the history requests, so that an older response never replaces a newer one. */
   #loads = 0
   #appliedLoad = 0
@@ -73,6 +75,7 @@ export class ConversationSync implements RunHost {
     this.sessionKey = sessionKey
     this.view.setState(INITIAL_VIEW)
     this.#isNew = false
+    this.#isOpening = true
     this.#finishedAtLastLoad = this.run.finishedRuns
     this.#isStale = readSession(sessionKey).isRunning
     if (!this.#isStale) this.run.resetRun()
@@ -124,11 +127,13 @@ export class ConversationSync implements RunHost {
     this.view.setState({ loading: true })
     try {
       const { messages } = readSession(sessionKey)
-      const page = await loadNewestHistory(this.#ws, { agentId: this.agentKey, sessionKey }, messages)
+      const conversation = { agentId: this.agentKey, sessionKey }
+      const page = await loadNewestHistory(this.#ws, conversation, messages, this.#isOpening ? 1 : undefined)
       if (sessionKey !== this.sessionKey || load < this.#appliedLoad) return
       // A run finished meanwhile: the page may predate its answer.
       if (finishedRuns !== this.run.finishedRuns) return load === this.#loads ? await this.loadHistory() : undefined
       this.#appliedLoad = load
+      this.#isOpening = false
       this.view.setState({ failure: null })
       showNewestPage(sessionKey, page, finishedRuns - this.#finishedAtLastLoad)
       this.run.dropStoredFragments(readSession(sessionKey).messages)

@@ -8,17 +8,18 @@ export interface HistoryPage {
 }
 
 /**
- * The newest page of the history. After a long run that is all since the `known` messages, up to a few pages: whoever
- * comes back after a week wants to see the latest. But a message that was sent from here is to be found, or it would stand
+ * The newest page of the history. After a long run that is all since the `known` messages, up to `mostPages`, so that
+ * whoever reads further up keeps their place. But a message that was sent from here is to be found, or it would stand
  * below its answer, or be sent and paid again.
  */
 export async function loadNewestHistory(
   ws: GatewayClient,
   conversation: { agentId: string; sessionKey: string },
   known: readonly ChatMessage[],
+  mostPages = 5,
 ): Promise<HistoryPage> {
   const end = endOf(known)
-  const mostPages = known.some(({ isOptimistic }) => isOptimistic) ? 100 : 5
+  const limit = known.some(({ isOptimistic }) => isOptimistic) ? 100 : mostPages
   const messages: ChatHistoryMessage[] = []
   for (let pages = 1; ; pages++) {
     const page = await ws.call<HistoryPage>('chat.history', {
@@ -29,7 +30,7 @@ export async function loadNewestHistory(
     messages.unshift(...(page.messages ?? []))
     const start = Date.parse(messages[0]?.created_at ?? '')
     const isReached = !page.hasMore || !page.messages?.length || !(start >= end)
-    if (isReached || pages === mostPages) return { ...page, messages }
+    if (isReached || pages === limit) return { ...page, messages }
   }
 }
 

@@ -14,6 +14,8 @@ const choose = async (page: Page, field: string, option: string | RegExp) => {
   await expect(page.getByRole('listbox')).toHaveCount(0)
 }
 
+const PRODUCTS = 'GET /v1/product-catalog/products'
+
 /** All that an order needs. */
 async function fillOrder(page: Page) {
   await choose(page, '-- Select Customer --', /./)
@@ -337,6 +339,44 @@ test('Enter takes none of several who are found, but shows them', async ({ page,
       await page.keyboard.press('Escape')
     }
   }
+})
+
+test('a whole code takes its product, though others contain it, and a failed search can be tried again', async ({
+  page,
+  backend,
+}) => {
+  const [longer, meant] = backend.stateOf(products).products.filter(({ status }) => status === 'active')
+  if (!longer?.variants[0] || !meant?.variants[0]) throw new Error('The sample products are gone')
+  Object.assign(longer, { sku: 'PH-10' })
+  Object.assign(longer.variants[0], { variant_sku: 'PH-10-RED', barcode: '89300010' })
+  Object.assign(meant, { sku: 'PH-1' })
+  Object.assign(meant.variants[0], { variant_sku: 'PH-1-RED', barcode: '8930001' })
+  backend.steering.answer(PRODUCTS, { products: [longer, meant] })
+  await page.goto('/orders/new')
+  const search = page.getByPlaceholder('Tìm sản phẩm...')
+  const choice = page.getByRole('combobox', { name: '-- Chọn sản phẩm --' })
+  for (const code of ['ph-1', 'PH-1-RED', '8930001']) {
+    await search.fill('')
+    await search.pressSequentially(code)
+    await search.press('Enter')
+    await expect(choice).toHaveText(meant.name)
+    await choice.click()
+    await page.getByRole('option', { name: longer.name }).click()
+  }
+
+  backend.steering.clear()
+  backend.steering.fail(PRODUCTS, { message: 'The catalogue is being sorted' })
+  await search.fill('')
+  await search.pressSequentially('phin')
+  await search.press('Enter')
+  await expect(page.getByRole('alert')).toContainText('The catalogue is being sorted')
+  await choice.click()
+  await expect(page.getByRole('option')).toHaveText("This couldn't be loaded")
+  await page.keyboard.press('Escape')
+  backend.steering.clear()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await choice.click()
+  await expect(page.getByRole('option', { name: /phin/i }).first()).toBeVisible()
 })
 
 test('a product that is chosen, but not in the order yet, is no part of what is saved unseen', async ({

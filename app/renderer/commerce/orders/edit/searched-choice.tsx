@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Field } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { announce } from '@/foundation/ui/announcer'
+import { LoadFailure } from '@/foundation/ui/data-state'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 
@@ -24,7 +25,7 @@ interface SearchedChoiceProps {
   most: number
   /** Also names the list of choices. */
   placeholder: string
-  query: Pick<UseQueryResult, 'isLoading' | 'isError' | 'isPlaceholderData'>
+  query: Pick<UseQueryResult, 'isLoading' | 'isPlaceholderData' | 'error' | 'refetch'>
   /** The query has found nothing, whatever `choices` hold besides. */
   isEmpty: boolean
   /** Tells of that. */
@@ -37,7 +38,7 @@ export function SearchedChoice(props: SearchedChoiceProps) {
   const { value, onChoose, choices, most, placeholder, query, isEmpty, emptyText } = choice
   const { t } = useTexts('orders', 'common')
   const [isOpen, setOpen] = useState(false)
-  const isUnknown = search.trim() !== '' && isEmpty && !query.isError && !query.isPlaceholderData
+  const isUnknown = search.trim() !== '' && isEmpty && !query.error && !query.isPlaceholderData
   const chosen = choices.find((one) => one.value === value)
   // Others will stand in the places of those that a former text has found, maybe under a finger that is on its way.
   const offered = query.isPlaceholderData ? [] : choices
@@ -48,13 +49,7 @@ export function SearchedChoice(props: SearchedChoiceProps) {
     </span>
   )
   return (
-    <Field
-      label={label}
-      required={required}
-      error={error}
-      // A list that couldn't be loaded says nothing by being empty.
-      hint={query.isError ? t('common:loadFailed') : isUnknown && nothingFound}
-    >
+    <Field label={label} required={required} error={error} hint={isUnknown && nothingFound}>
       {(control) => (
         <div className="grid gap-2 sm:grid-cols-2">
           <Input
@@ -105,11 +100,12 @@ export function SearchedChoice(props: SearchedChoiceProps) {
               )}
               {offered.length === 0 && (
                 <SelectItem value="none" disabled>
-                  {query.isPlaceholderData ? t('common:loading') : emptyText}
+                  {query.isPlaceholderData ? t('common:loading') : query.error ? t('common:loadFailed') : emptyText}
                 </SelectItem>
               )}
             </SelectContent>
           </Select>
+          {query.error && <LoadFailure error={query.error} onRetry={query.refetch} className="sm:col-span-2" />}
         </div>
       )}
     </Field>

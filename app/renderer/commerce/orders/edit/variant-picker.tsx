@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { MOST_LISTED, useProducts } from '@/commerce/products/use-products'
 import { ChoiceField } from '@/foundation/form/fields'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
+import { isTyped } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { announce } from '@/foundation/ui/announcer'
 import { Button } from '@/foundation/ui/button'
@@ -42,13 +43,20 @@ export function VariantPicker(props: VariantPickerProps) {
     onRefuse('')
   }
 
-  /** Waits for what the search finds: a scanner sends its Enter at once. */
+  /**
+   * Waits for what the search finds: a scanner sends its Enter at once. A whole code means its product, also where the
+   * codes of others contain it.
+   */
   async function takeOnly(orOpen: (count: number) => void) {
     // Whoever scans goes on without a look: the former product must not be sold in place of the latest.
     pick(undefined)
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
     if (!data || isPlaceholderData) return
-    const [first, ...others] = data.products
+    const isCode = (code: string | null | undefined) => !!code && isTyped(search, code)
+    const meant = data.products.filter(
+      ({ sku, variants }) => isCode(sku) || variants.some((one) => isCode(one.variant_sku) || isCode(one.barcode)),
+    )
+    const [first, ...others] = meant.length > 0 ? meant : data.products
     if (others.length > 0) return orOpen(others.length + 1)
     if (!first) return
     // What was chosen by hand meanwhile stays.

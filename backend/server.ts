@@ -143,6 +143,7 @@ export class LocalBackend {
           uptime: Math.round(process.uptime() * 1000),
           version: this.version,
         })),
+        'account.status': allow('anyone', () => ({ complete: true })),
         'tenants.mine': allow('anyone', ({ user }) => ({ tenants: this.accounts.workspacesOf(user) })),
       },
       routes: {

@@ -3,6 +3,8 @@ import { Refusal, type Role, type User, type Workspace } from './area'
 import { signatureOf } from './signature'
 
 const PASSWORD = 'demo'
+/** How long an access token is good, in milliseconds. */
+const TOKEN_LIFE = 15 * 60_000
 
 /** Stands for the workspace of somebody who belongs to none. */
 const NO_WORKSPACE: Workspace = { id: '', name: '', slug: '' }
@@ -27,9 +29,6 @@ export class Accounts {
   readonly invitations = new Map<string, { workspaceId: string; role: Role; email?: string }>([
     ['join-river-books', { workspaceId: this.workspaces[1]?.id ?? '', role: 'operator' }],
   ])
-  /** How long an access token is good, in milliseconds. Tests shorten it. */
-  tokenLife = 15 * 60_000
-
   #expiredUntil = 0
   #spent = new Set<string>()
 
@@ -61,7 +60,7 @@ export class Accounts {
     const content = token ? read(token) : undefined
     const user = this.users.find((one) => one.id === content?.userId)
     if (content?.kind !== 'access' || !user) throw new Refusal('UNAUTHORIZED', 'Sign in first')
-    const isExpired = content.issued <= this.#expiredUntil || content.issued + this.tokenLife < Date.now()
+    const isExpired = content.issued <= this.#expiredUntil || content.issued + TOKEN_LIFE < Date.now()
     if (isExpired) throw new Refusal('UNAUTHORIZED', 'Token expired')
     return user
   }

@@ -113,6 +113,12 @@ export function notFound(what: string): Refusal {
   return new Refusal('NOT_FOUND', `${what} not found`)
 }
 
+/** The rows that a request asks for with `offset` and `limit`. */
+export function pageOf<Row>(rows: Row[], query: URLSearchParams, size = 20): Row[] {
+  const offset = Number(query.get('offset')) || 0
+  return rows.slice(offset, offset + (Number(query.get('limit')) || size))
+}
+
 /** The records that a workspace begins with. One that was opened here begins empty. */
 export function samplesFor<Sample>({ slug }: Workspace, lotus: () => Sample[], river: () => Sample[]): Sample[] {
   if (slug === 'lotus-coffee') return lotus()

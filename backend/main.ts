@@ -5,6 +5,8 @@ const port = Number(process.env.PORT || 4600)
 
 try {
   const backend = await LocalBackend.start({ port, host: process.env.HOST, dashboard: dashboardFolder })
+  // Everybody's data would be gone if a timer that fails could end the process.
+  process.on('uncaughtException', (failure) => console.error(failure))
   console.log(`
   Tavelmir is running: ${backend.url}
 

@@ -22,6 +22,7 @@ import { DashboardFiles } from './dashboard-files'
 import { loadAreas } from './load-areas'
 import { isFromOwnPage, isOwnAddress } from './own-address'
 import { ownCopy } from './own-copy'
+import { checkRequest } from './request-fields'
 import { type SeenCall, Steering } from './steering'
 
 interface BackendOptions {
@@ -143,6 +144,7 @@ export class LocalBackend {
           uptime: Math.round(process.uptime() * 1000),
           version: this.version,
         })),
+        'account.status': allow('anyone', () => ({ complete: true })),
         'tenants.mine': allow('anyone', ({ user }) => ({ tenants: this.accounts.workspacesOf(user) })),
       },
       routes: {
@@ -279,6 +281,8 @@ export class LocalBackend {
     const least = entry.handler.role ?? entry.role
     if (least !== 'anyone' && (!role || RANKS[role] < RANKS[least]))
       throw new Refusal('FORBIDDEN', `Your role in this workspace (${role ?? 'none'}) doesn't allow this`)
+    // Reading is open to viewers by itself, and stores nothing.
+    if (entry.role !== 'viewer') checkRequest(entry.name, call.params)
     return entry.handler({
       ...call,
       role: role ?? 'viewer',

@@ -1,5 +1,5 @@
 import type { ActivityLogEntry } from '@/operations/activity/use-activity-log'
-import { defineArea } from '../area'
+import { defineArea, pageOf } from '../area'
 import { sampleActivity } from '../samples/activity'
 
 /** Who changed what in the workspace, the latest first. */
@@ -13,8 +13,7 @@ export const activity = defineArea<{ logs: ActivityLogEntry[] }>({
           (name) => (query.get(name) || entry[name]) === entry[name],
         ),
       )
-      const offset = Number(query.get('offset')) || 0
-      return { logs: found.slice(offset, offset + (Number(query.get('limit')) || 50)), total: found.length }
+      return { logs: pageOf(found, query, 50), total: found.length }
     },
   },
 })

@@ -8,7 +8,6 @@ export interface AgentsState {
   agents: Agent[]
   /** Skills each agent was granted: agent id to skill ids. */
   grants: Map<string, Set<string>>
-  purposes: { purpose: AgentPurpose; available: boolean }[]
   /** How summonings go from now on. A test may slow them down or let them fail. */
   summoning: { stepMs: number; error?: string }
   /** The summoning at work on an agent; a newer one or a cancellation takes its place. */
@@ -24,10 +23,6 @@ export const agents = defineArea<AgentsState>({
       ['agent-care', new Set(['skill-returns', 'skill-zalo-tone', 'skill-allergens'])],
       ['agent-orders', new Set(['skill-order-lookup'])],
     ]),
-    purposes: [
-      { purpose: 'customer_service', available: true },
-      { purpose: 'internal', available: false },
-    ],
     summoning: { stepMs: 2500 },
     running: new Map(),
   }),
@@ -107,7 +102,7 @@ export const agents = defineArea<AgentsState>({
       agent.status = 'summon_failed'
       send('agent.summoning', { agent_id: agent.id, type: 'failed', error: 'Import cancelled' })
     },
-    'GET /v1/agent-purposes': ({ state }) => ({ purposes: state.purposes }),
+    'GET /v1/agent-purposes': () => ({ purposes: PURPOSES }),
     'GET /v1/agents/:id/skills': ({ state, path, of }) => {
       const granted = state.grants.get(agentOf(state, path.id).id)
       const grantable = of(skills).skills.filter(({ id }) => id)
@@ -123,6 +118,11 @@ export const agents = defineArea<AgentsState>({
     },
   },
 })
+
+const PURPOSES: { purpose: AgentPurpose; available: boolean }[] = [
+  { purpose: 'customer_service', available: true },
+  { purpose: 'internal', available: false },
+]
 
 /** The agent with this id, or a refusal. */
 export function agentOf(state: AgentsState, id: string | undefined): Agent {

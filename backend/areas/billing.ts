@@ -8,7 +8,7 @@ import type { WorkspaceWallet } from '@/admin/wallet/use-wallet'
 import type { WorkspaceAiCatalog } from '@/admin/wallet/use-workspace-ai-catalog'
 import type { WalletLedgerEntry } from '@/admin/wallet/use-workspace-wallet'
 import { slugify } from '@/foundation/format/slugs'
-import { allow, type Call, defineArea, notFound, Refusal, type Workspace } from '../area'
+import { allow, type Call, defineArea, notFound, pageOf, Refusal, type Workspace } from '../area'
 import { AI_CATALOG, sampleLedger, samplePayments } from '../samples/billing'
 import { qrPicture } from '../samples/qr-picture'
 import { usedToday } from './usage'
@@ -88,8 +88,7 @@ export const billing = defineArea<BillingState>({
     'GET /v1/billing/orders': (call) => {
       const { state, query } = call
       for (const payment of state.payments) settle(call, payment)
-      const offset = Number(query.get('offset') ?? 0)
-      return { orders: state.payments.slice(offset, offset + (Number(query.get('limit')) || 20)) }
+      return { orders: pageOf(state.payments, query) }
     },
     'POST /v1/billing/orders': allow('admin', ({ state, params, user }) => {
       const payment = {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
-import { defineArea, notFound, Refusal, samplesFor } from '../area'
+import { defineArea, notFound, pageOf, Refusal, samplesFor } from '../area'
 import { lotusCoffeeChannels, riverBooksChannels, type SampleChannel } from '../samples/channels'
 import { fold } from '../search'
 
@@ -8,8 +8,6 @@ export interface ChannelsState {
   channels: SampleChannel[]
   /** When a channel was last told to connect: it takes a moment until it has. */
   connecting: Map<string, number>
-  /** Channels whose reconnection the platform refuses. */
-  refusesRestart: Set<string>
 }
 
 const TIME_TO_CONNECT = 3000
@@ -20,7 +18,6 @@ export const channels = defineArea<ChannelsState>({
   seed: (workspace) => ({
     channels: samplesFor(workspace, lotusCoffeeChannels, riverBooksChannels),
     connecting: new Map(),
-    refusesRestart: new Set(['channel-lotus-instagram']),
   }),
   reads: {
     'channels.status': ({ state }) => ({
@@ -40,9 +37,7 @@ export const channels = defineArea<ChannelsState>({
         .map(({ instance }) => instance)
         .filter((one) => !purpose || one.purpose === purpose)
         .filter((one) => fold(`${one.name}\n${one.display_name ?? ''}`).includes(search))
-      const offset = Number(query.get('offset') ?? 0)
-      const limit = Number(query.get('limit') ?? found.length)
-      return { instances: found.slice(offset, offset + limit).map(withMaskedSecrets), total: found.length }
+      return { instances: pageOf(found, query, found.length).map(withMaskedSecrets), total: found.length }
     },
     'POST /v1/channels/instances': ({ state, params }) => {
       const name = String(params.name ?? '').trim()
@@ -90,7 +85,7 @@ export const channels = defineArea<ChannelsState>({
     },
     'POST /v1/channels/instances/:id/restart': ({ state, path }) => {
       const channel = channelOf(state, path.id)
-      if (state.refusesRestart.has(channel.instance.id))
+      if (channel.problem?.remediation?.code === 'wait')
         throw new Refusal('UNAVAILABLE', 'The platform does not take connections right now')
       if (channel.problem?.failure_kind !== 'auth') channel.problem = undefined
       state.connecting.set(channel.instance.id, Date.now())

@@ -1,5 +1,5 @@
 import type { Contact } from '@/foundation/people/contact'
-import { type Call, defineArea, Refusal } from '../area'
+import { type Call, defineArea, pageOf, Refusal } from '../area'
 import { fold } from '../search'
 import { people } from './people'
 
@@ -17,8 +17,7 @@ export const contacts = defineArea({
           given('contact_type', contact_type) &&
           fold([display_name, username, sender_id].join('\n')).includes(text),
       )
-      const offset = Number(query.get('offset') ?? 0)
-      return { contacts: found.slice(offset, offset + (Number(query.get('limit')) || 20)), total: found.length }
+      return { contacts: pageOf(found, query), total: found.length }
     },
     'POST /v1/contacts/merge': (call) => {
       const id = call.params.create_user ? createUser(call) : userOf(call)

@@ -1,12 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type {
-  CronJob,
-  CronJobInput,
-  CronJobPatch,
-  CronRunEntry,
-  CronSchedule,
-  CronSchedulerStatus,
-} from '@/operations/jobs/cron-job'
+import type { CronJob, CronJobInput, CronJobPatch, CronRunEntry, CronSchedule } from '@/operations/jobs/cron-job'
 import { type Call, defineArea, notFound, Refusal } from '../area'
 import { nextRun, readCron } from '../next-run'
 import { HEALTHY, LOTUS_TARGETS, lotusJobs, type SampleJob } from '../samples/cron'
@@ -14,7 +7,6 @@ import { channels } from './channels'
 
 export interface CronState {
   jobs: SampleJob[]
-  scheduler: CronSchedulerStatus
   /** Milliseconds that a run takes. */
   runTime: number
 }
@@ -25,13 +17,13 @@ export const cron = defineArea<CronState>({
   seed: ({ slug }) => {
     const jobs = slug === 'lotus-coffee' ? lotusJobs() : []
     for (const { job } of jobs) if (!job.state?.nextRunAtMs) plan(job)
-    return { jobs, scheduler: HEALTHY, runTime: 5000 }
+    return { jobs, runTime: 5000 }
   },
   reads: {
     'cron.list': ({ state, params }) => {
       for (const entry of state.jobs) catchUp(entry)
       const jobs = state.jobs.map(({ job }) => job)
-      return { jobs: params.includeDisabled ? jobs : jobs.filter(({ enabled }) => enabled), status: state.scheduler }
+      return { jobs: params.includeDisabled ? jobs : jobs.filter(({ enabled }) => enabled), status: HEALTHY }
     },
     'cron.runs': ({ state, params }) => {
       const { runs } = find(state, params.jobId)

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { isTerminalOrderStatus } from '@/commerce/orders/order-status'
 import { computeOrderTotals, orderLineTotal } from '@/commerce/orders/order-totals'
 import type { Order, OrderBody, OrderItemBody } from '@/commerce/orders/use-orders'
-import { type Area, type Call, defineArea, notFound, Refusal } from '../area'
+import { type Area, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
 import { lotusCustomers } from '../samples/customers'
 import { sampleOrders } from '../samples/orders'
 import { lotusCoffeeProducts } from '../samples/products'
@@ -22,9 +22,7 @@ export const orders: Area<OrdersState> = defineArea<OrdersState>({
     'GET /v1/orders': (call) => {
       const status = call.query.get('status')
       const found = ordersOf(call).filter((order) => !status || order.status === status)
-      const offset = Number(call.query.get('offset') ?? 0)
-      const limit = Number(call.query.get('limit')) || 20
-      return { items: found.slice(offset, offset + limit), total: found.length }
+      return { items: pageOf(found, call.query), total: found.length }
     },
     'POST /v1/orders': (call) => {
       const now = new Date().toISOString()

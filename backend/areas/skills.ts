@@ -11,7 +11,6 @@ export interface SkillsState {
   skills: StoredSkill[]
   /** What was ever stored of a skill, by its slug, oldest first. */
   versions: Map<string, SkillFiles[]>
-  runtimes: SkillRuntimeStatus
 }
 
 /** What agents can be taught to do. */
@@ -22,7 +21,6 @@ export const skills = defineArea<SkillsState>({
     return {
       skills: samples.map(({ versions, ...skill }) => ({ ...skill, version: versions.length })),
       versions: new Map(samples.map((skill) => [skill.slug, skill.versions])),
-      runtimes: { ready: true, runtimes: ['python', 'node'].map((name) => ({ name, available: true })) },
     }
   },
   reads: {
@@ -34,7 +32,10 @@ export const skills = defineArea<SkillsState>({
     },
   },
   routes: {
-    'GET /v1/skills/runtimes': ({ state }) => state.runtimes,
+    'GET /v1/skills/runtimes': (): SkillRuntimeStatus => ({
+      ready: true,
+      runtimes: ['python', 'node'].map((name) => ({ name, available: true })),
+    }),
     'POST /v1/skills/upload': async ({ state, request, user }) => {
       const file = (await request.formData()).get('file')
       if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'The form holds no file')

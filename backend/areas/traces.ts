@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib'
 import type { TraceDetail, TraceError } from '@/operations/traces/trace'
-import { type Area, type Call, defineArea, notFound } from '../area'
+import { type Area, type Call, defineArea, notFound, pageOf } from '../area'
 import { sampleTraces } from '../samples/traces'
 import { agents } from './agents'
 
@@ -18,7 +18,7 @@ export const traces: Area<TracesState> = defineArea<TracesState>({
       const found = tracesOf(call)
         .map(({ trace }) => trace)
         .filter((trace) => matches(call, trace, ['agent_id', 'user_id', 'status', 'channel']))
-      return { traces: pageOf(call, found), total: found.length }
+      return { traces: pageOf(found, call.query, 50), total: found.length }
     },
     'GET /v1/traces/errors': (call) => {
       const tool = call.query.get('tool_name') ?? ''
@@ -26,7 +26,7 @@ export const traces: Area<TracesState> = defineArea<TracesState>({
         .flatMap(errorsOf)
         .filter((error) => matches(call, error, ['agent_id', 'user_id', 'channel', 'span_type']))
         .filter(({ tool_name = '' }) => tool_name.includes(tool))
-      return { errors: pageOf(call, found), total: found.length }
+      return { errors: pageOf(found, call.query, 50), total: found.length }
     },
     'GET /v1/traces/:id': (call) => find(call),
     'GET /v1/traces/:id/export': (call) =>
@@ -48,11 +48,6 @@ function find(call: Call<TracesState>): TraceDetail {
 
 function matches<Row extends object>({ query }: Call<TracesState>, row: Row, names: (keyof Row & string)[]): boolean {
   return names.every((name) => !query.get(name) || query.get(name) === row[name])
-}
-
-function pageOf<Row>({ query }: Call<TracesState>, rows: Row[]): Row[] {
-  const offset = Number(query.get('offset')) || 0
-  return rows.slice(offset, offset + (Number(query.get('limit')) || 50))
 }
 
 function errorsOf({ trace, spans }: TraceDetail): TraceError[] {

@@ -138,7 +138,7 @@ export class Accounts {
   }
 }
 
-/** Accounts hold addresses in this form, so that they can be compared. */
+/** Email addresses are stored in lower case, so that comparing them ignores case. */
 const normalized = (email: string) => email.trim().toLowerCase()
 
 interface TokenContent {

@@ -49,7 +49,7 @@ export interface Call<State> {
   /** All that the user belongs to. */
   workspaces: {
     mine: () => Workspace[]
-    /** Makes a new one, owned by this user unless another member is named. */
+    /** Creates a workspace that belongs to `ownerId`, by default to this user. */
     open: (name: string, slug: string, ownerId?: string) => Workspace
     /** Gives the token with which somebody may join the current one. */
     invite: (email: string, role: Role) => string
@@ -113,7 +113,14 @@ export function notFound(what: string): Refusal {
   return new Refusal('NOT_FOUND', `${what} not found`)
 }
 
-/** The rows that a request asks for with `offset` and `limit`. */
+/** Finds a record, or rejects the request with NOT_FOUND. */
+export function byId<One extends { id?: string }>(records: One[], id: string | undefined, what: string): One {
+  const found = records.find((one) => one.id === id)
+  if (!found) throw notFound(what)
+  return found
+}
+
+/** Applies the `offset` and `limit` of a request. */
 export function pageOf<Row>(rows: Row[], query: URLSearchParams, size = 20): Row[] {
   const offset = Number(query.get('offset')) || 0
   return rows.slice(offset, offset + (Number(query.get('limit')) || size))

@@ -55,7 +55,7 @@ function formOf(name: string, text: BlobPart, type = 'text/plain') {
   return form
 }
 
-/** A visitor of the shop's web site: writes a message there, and gets the whole conversation. */
+/** Opens the shop's web chat. The returned function sends a message and returns the whole conversation. */
 async function visit(host = '127.0.0.1') {
   const address = `${backend.url.replace('127.0.0.1', host)}/public/webchat/${LOTUS_WEBSITE}`
   const { token } = await (await fetch(`${address}/visitors`, { method: 'POST' })).json()
@@ -139,7 +139,7 @@ it('lets nothing of a deleted assistant go on', async () => {
   expect(await ask('GET /v1/traces?status=running')).toMatchObject({ total: 0 })
 })
 
-it('deletes the conversations of customers with their assistant, and begins anew when one of them writes again', async () => {
+it('deletes the conversations of an assistant, and starts a new one when the customer writes again', async () => {
   const answeredBy = async (name: string) => {
     const { conversations } = await ask('GET /v1/customer-inbox/conversations?limit=500')
     return conversations.filter(({ agent_name }: { agent_name?: string }) => agent_name === name)
@@ -182,7 +182,7 @@ it('lets only owners invite owners', async () => {
   expect(await ask(path, { ...invitation, role: 'admin' })).toMatchObject({ status: 200 })
 })
 
-it('still names a member who was removed, and gives nothing back with a new invitation', async () => {
+it('shows the name of a removed member, and restores no access when they are invited again', async () => {
   const user_id = 'user-operator'
   const access = async () => {
     const { grants } = await call('agents.access.list', { agentId: 'agent-care' })

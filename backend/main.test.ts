@@ -1,7 +1,7 @@
 import { fork } from 'node:child_process'
 import { expect, it } from 'vitest'
 
-it('logs a failing timer or promise, and goes on', async () => {
+it('logs a failing timer or promise and keeps running', async () => {
   const failing = `process.on('message', () => {
     setTimeout(() => { throw new Error('a failing timer') })
     Promise.reject(new Error('a failing promise'))

@@ -5,7 +5,7 @@ const port = Number(process.env.PORT || 4600)
 
 try {
   const backend = await LocalBackend.start({ port, host: process.env.HOST, dashboard: dashboardFolder })
-  // Everybody's data would be gone if a timer that fails could end the process.
+  // All data is in memory: it would be lost if a failing timer ended the process.
   process.on('uncaughtException', (failure) => console.error(failure))
   console.log(`
   Tavelmir is running: ${backend.url}

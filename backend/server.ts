@@ -22,7 +22,7 @@ import { DashboardFiles } from './dashboard-files'
 import { loadAreas } from './load-areas'
 import { isFromOwnPage, isOwnAddress } from './own-address'
 import { ownCopy } from './own-copy'
-import { checkRequest } from './request-fields'
+import { validateRequest } from './request-validation'
 import { type SeenCall, Steering } from './steering'
 
 interface BackendOptions {
@@ -281,8 +281,8 @@ export class LocalBackend {
     const least = entry.handler.role ?? entry.role
     if (least !== 'anyone' && (!role || RANKS[role] < RANKS[least]))
       throw new Refusal('FORBIDDEN', `Your role in this workspace (${role ?? 'none'}) doesn't allow this`)
-    // Reading is open to viewers by itself, and stores nothing.
-    if (entry.role !== 'viewer') checkRequest(entry.name, call.params)
+    // Requests that only read are open to viewers by default, and store nothing.
+    if (entry.role !== 'viewer') validateRequest(entry.name, call.params)
     return entry.handler({
       ...call,
       role: role ?? 'viewer',

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Agent, AgentPurpose } from '@/agents/agent'
-import { type Call, defineArea, notFound, Refusal, samplesFor, type Workspace } from '../area'
+import { byId, type Call, defineArea, notFound, Refusal, samplesFor, type Workspace } from '../area'
 import { lotusCoffeeAgents, riverBooksAgents } from '../samples/agents'
 import { skills } from './skills'
 
@@ -126,9 +126,7 @@ const PURPOSES: { purpose: AgentPurpose; available: boolean }[] = [
 
 /** The agent with this id, or a refusal. */
 export function agentOf(state: AgentsState, id: string | undefined): Agent {
-  const agent = state.agents.find((one) => one.id === id)
-  if (!agent) throw notFound('Agent')
-  return agent
+  return byId(state.agents, id, 'Agent')
 }
 
 /** A new agent record. What the server gives by itself can't be brought along. */

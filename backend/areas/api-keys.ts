@@ -1,6 +1,6 @@
 import { randomBytes, randomUUID } from 'node:crypto'
 import type { ApiKey } from '@/admin/api-keys/api-key'
-import { allow, defineArea, notFound, Refusal, type Workspace } from '../area'
+import { allow, byId, defineArea, Refusal, type Workspace } from '../area'
 
 interface ApiKeysState {
   /** The newest first. Of a key only its beginning is kept. */
@@ -56,8 +56,7 @@ function add(state: ApiKeysState, key: Omit<ApiKey, 'id' | 'prefix' | 'revoked'>
 }
 
 function revoke(keys: ApiKey[], id: string | undefined) {
-  const key = keys.find((one) => one.id === id)
-  if (!key) throw notFound('API key')
+  const key = byId(keys, id, 'API key')
   key.revoked = true
 }
 

@@ -8,7 +8,7 @@ import type { WorkspaceWallet } from '@/admin/wallet/use-wallet'
 import type { WorkspaceAiCatalog } from '@/admin/wallet/use-workspace-ai-catalog'
 import type { WalletLedgerEntry } from '@/admin/wallet/use-workspace-wallet'
 import { slugify } from '@/foundation/format/slugs'
-import { allow, type Call, defineArea, notFound, pageOf, Refusal, type Workspace } from '../area'
+import { allow, byId, type Call, defineArea, notFound, pageOf, Refusal, type Workspace } from '../area'
 import { AI_CATALOG, sampleLedger, samplePayments } from '../samples/billing'
 import { qrPicture } from '../samples/qr-picture'
 import { usedToday } from './usage'
@@ -18,7 +18,7 @@ const MINUTE = 60_000
 /** Nobody transfers real money to a stand-in: it plays the payment a moment after it was asked for. */
 const PAID_AFTER = 10_000
 
-/** Whoever asked for it owns the workspace that it pays for, whoever looks at it first after the payment. */
+/** A purchased workspace belongs to the buyer, even if another member opens the billing page first. */
 type StoredPayment = PaymentOrder & { buyer_id?: string }
 
 interface BillingState {
@@ -106,8 +106,7 @@ export const billing = defineArea<BillingState>({
       return { order: payment, qr_url: QR_ADDRESS }
     }),
     'GET /v1/billing/orders/:id': (call) => {
-      const payment = call.state.payments.find(({ id }) => id === call.path.id)
-      if (!payment) throw notFound('Payment order')
+      const payment = byId(call.state.payments, call.path.id, 'Payment order')
       settle(call, payment)
       return { order: payment, qr_url: QR_ADDRESS }
     },

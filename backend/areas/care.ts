@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { CareCampaign, CareCampaignInput } from '@/inbox/care/use-care-campaigns'
 import type { CareSubscription } from '@/inbox/care/use-care-subscription'
-import { defineArea, notFound, Refusal } from '../area'
+import { byId, defineArea, notFound, Refusal } from '../area'
 import { lotusCampaigns, lotusSubscriptions } from '../samples/care'
 
 export interface CareState {
@@ -67,7 +67,5 @@ export const care = defineArea<CareState>({
 })
 
 function campaignOf({ campaigns }: CareState, id: string | undefined): CareCampaign {
-  const campaign = campaigns.find((one) => one.id === id)
-  if (!campaign) throw notFound('Campaign')
-  return campaign
+  return byId(campaigns, id, 'Campaign')
 }

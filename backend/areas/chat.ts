@@ -154,7 +154,7 @@ export const chat = defineArea<ChatState>({
 
 export function deleteConversation({ conversations }: ChatState, conversation: Conversation) {
   conversation.run?.stop()
-  // A visitor of the web chat still has it.
+  // A web chat visitor may still refer to this conversation.
   conversation.messages = []
   conversations.delete(conversation.key)
 }

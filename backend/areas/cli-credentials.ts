@@ -5,7 +5,7 @@ import type {
   CliCredential,
   CliCredentialBody,
 } from '@/resources/cli-credentials/cli-credential'
-import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, byId, type Call, defineArea, notFound, Refusal } from '../area'
 
 type Env = Record<string, string>
 
@@ -58,8 +58,7 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
       return grant
     }),
     'PUT /v1/cli-credentials/:id/agent-grants/:grantId': allow('admin', (call) => {
-      const grant = found(call).grants.find(({ id }) => id === call.path.grantId)
-      if (!grant) throw notFound('Grant')
+      const grant = byId(found(call).grants, call.path.grantId, 'Grant')
       Object.assign(grant, call.params)
     }),
     'DELETE /v1/cli-credentials/:id/agent-grants/:grantId': allow('admin', (call) => {
@@ -91,9 +90,7 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
 })
 
 function found({ state, path }: Call<{ credentials: StoredCredential[] }>): StoredCredential {
-  const credential = state.credentials.find(({ id }) => id === path.id)
-  if (!credential) throw notFound('CLI credential')
-  return credential
+  return byId(state.credentials, path.id, 'CLI credential')
 }
 
 function told({ env, grants, users, ...credential }: StoredCredential): Partial<CliCredential> {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Hook, HookBody, HookExecution, HookSampleEvent, HookTestResult } from '@/resources/hooks/use-hooks'
-import { defineArea, notFound, Refusal, type Role } from '../area'
+import { byId, defineArea, Refusal, type Role } from '../area'
 import { sampleHistory, sampleHooks } from '../samples/hooks'
 
 interface Hooks {
@@ -55,9 +55,7 @@ export const hooks = defineArea<Hooks>({
 })
 
 function find(state: Hooks, id: string): Hook {
-  const hook = state.hooks.find((one) => one.id === id)
-  if (!hook) throw notFound('Hook')
-  return hook
+  return byId(state.hooks, id, 'Hook')
 }
 
 function checkScope(body: HookBody, role: Role) {

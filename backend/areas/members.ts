@@ -52,7 +52,7 @@ export const members = defineArea<MembersState>({
       const known = of(people)
       known.formerUsers.push(...known.users.filter(({ id }) => id === params.user_id))
       known.users = known.users.filter(({ id }) => id !== params.user_id)
-      takeAccess(call, params.user_id)
+      revokeAccess(call, params.user_id)
       workspaces.expel(params.user_id)
     }),
     'agents.access.grant': allow('admin', (call) => {
@@ -84,8 +84,8 @@ export const members = defineArea<MembersState>({
   },
 })
 
-/** Somebody who is invited again begins with nothing but the new role. */
-function takeAccess({ state, of }: Call<MembersState>, id: string) {
+/** A removed member who is invited again must start without their previous access. */
+function revokeAccess({ state, of }: Call<MembersState>, id: string) {
   for (const [agent, grants] of Object.entries(state.grants))
     state.grants[agent] = grants.filter(({ user_id }) => user_id !== id)
   const rules = of(agentPermissions)

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { isTerminalOrderStatus } from '@/commerce/orders/order-status'
 import { computeOrderTotals, orderLineTotal } from '@/commerce/orders/order-totals'
 import type { Order, OrderBody, OrderItemBody } from '@/commerce/orders/use-orders'
-import { type Area, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
+import { type Area, byId, type Call, defineArea, pageOf, Refusal } from '../area'
 import { lotusCustomers } from '../samples/customers'
 import { sampleOrders } from '../samples/orders'
 import { lotusCoffeeProducts } from '../samples/products'
@@ -62,9 +62,7 @@ export function ordersOf({ of, workspace }: Pick<Call<unknown>, 'of' | 'workspac
 }
 
 function find(call: Call<OrdersState>): Order {
-  const order = ordersOf(call).find(({ id }) => id === call.path.id)
-  if (!order) throw notFound('Order')
-  return order
+  return byId(ordersOf(call), call.path.id, 'Order')
 }
 
 function requireRevision(order: Order, expected: number) {

@@ -10,7 +10,7 @@ export interface PeopleState {
   contacts: Contact[]
   /** Who may sign in to it. */
   users: FoundUser[]
-  /** Members who were removed: what they did is still shown under their names. */
+  /** Removed members. The history still shows their names. */
   formerUsers: FoundUser[]
 }
 

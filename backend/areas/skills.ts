@@ -4,7 +4,7 @@ import type { FileEntry } from '@/foundation/files/file-tree'
 import { stripFrontMatter } from '@/foundation/files/front-matter'
 import { readFields, validateSkillManifest } from '@/resources/skills/skill-manifest'
 import type { SkillRuntimeStatus, SkillUploadResult } from '@/resources/skills/use-skills'
-import { defineArea, notFound, Refusal } from '../area'
+import { byId, defineArea, notFound, Refusal } from '../area'
 import { type SkillFiles, type StoredSkill, sampleCoreSkills, sampleCustomSkills } from '../samples/skills'
 
 export interface SkillsState {
@@ -97,9 +97,7 @@ export const skills = defineArea<SkillsState>({
 })
 
 function skillOf(state: SkillsState, id: string | undefined): StoredSkill {
-  const skill = state.skills.find((one) => one.id === id)
-  if (!skill) throw notFound('Skill')
-  return skill
+  return byId(state.skills, id, 'Skill')
 }
 
 function filesOf({ versions }: SkillsState, { slug, version = 1 }: StoredSkill, asked: string | null = null) {

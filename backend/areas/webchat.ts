@@ -150,7 +150,7 @@ function take(call: WebchatCall, visitor: Visitor, content: string) {
   const { of, send, workspace } = call
   const channel = channelOf(call)
   const { conversations, pace } = of(chat)
-  // A conversation is deleted together with its agent.
+  // The previous conversation may have been deleted together with its agent.
   if (!visitor.talk || !of(inbox).talks.includes(visitor.talk)) visitor.talk = newTalk(call, channel)
   const { talk } = visitor
   const { session } = talk

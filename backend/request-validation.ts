@@ -2,11 +2,11 @@ import { z } from 'zod'
 import { Refusal } from './area'
 
 /**
- * What the fields of requests hold. A name means the same in all of them, so this one list checks whatever is stored.
- * What it doesn't name is a text.
+ * Validates the fields of all requests: a field has the same type wherever it is sent, so one list is enough. Fields
+ * that aren't listed must be strings.
  */
 const request: z.ZodType = z.lazy(() => z.object(fields).catchall(z.string()))
-/** Settings of which other systems keep more than the dashboard knows. */
+/** Settings may contain fields of other systems, which are stored unchanged. */
 const settings: z.ZodType = z.lazy(() => z.looseObject(fields))
 
 const fields = {
@@ -53,14 +53,14 @@ const fields = {
     sort sources steps values wholesale_price`,
   ),
   ...named(settings, 'metadata other_config'),
-  // What stands in these has names that people choose.
+  // Records whose keys are chosen by users.
   ...named(z.record(z.string(), z.string()), 'credentials env mapping'),
   ...named(z.record(z.string(), settings), 'groups topics'),
   ...named(
     z.record(z.string(), z.unknown()),
     'assignment attributes byProvider features headers params payload preview toolInput',
   ),
-  // Null empties these.
+  // Fields that null clears.
   ...named(z.string().nullable(), 'agent_description barcode display_name emoji frontmatter label team_id tips'),
   ...named(z.number().nullable(), 'budget_monthly_cents compare_at_price_minor timeout_seconds'),
   ...named(z.array(z.string()).nullable(), 'deny_args deny_verbose'),
@@ -68,7 +68,7 @@ const fields = {
   ...named(settings.nullable(), 'config'),
 }
 
-/** What single requests can't do without, or what a name means in them alone. */
+/** Required fields, and fields with another type than elsewhere. */
 const REQUESTS: Record<string, z.ZodType | undefined> = {
   'POST /v1/customers': z.looseObject({ display_name: z.string() }),
   'chat.send': z.looseObject({ sessionKey: z.string() }),
@@ -78,8 +78,8 @@ const REQUESTS: Record<string, z.ZodType | undefined> = {
   'hooks.update': z.looseObject({ updates: request }),
 }
 
-/** Refuses a request that would leave something in the data that nobody can read. */
-export function checkRequest(name: string, params: unknown) {
+/** Rejects malformed requests. If they were stored, a single record could break a whole list for all users. */
+export function validateRequest(name: string, params: unknown) {
   const issues = [request, REQUESTS[name]].flatMap((schema) => schema?.safeParse(params).error?.issues ?? [])
   if (issues[0])
     throw new Refusal('INVALID_REQUEST', `${issues[0].path.join('.') || 'The request'}: ${issues[0].message}`)

@@ -7,7 +7,7 @@ import { LocalBackend } from './server'
 
 type Params = Record<string, unknown>
 
-/** What the dashboard sends, with one field of each kind. "#" stands for a number that no other request has. */
+/** Requests of the dashboard, each with one field of every kind. "#" is replaced by a unique number. */
 const REQUESTS: [name: string, params: Params][] = [
   [
     'POST /v1/customers',
@@ -119,7 +119,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.stop())
 
-/** Sends a request to a route or a gateway method, and gives its answer with its error's code. */
+/** Calls a route or a gateway method. */
 async function send(name: string, params?: Params): Promise<{ code?: string; answer: unknown }> {
   count += 1
   const body = params && JSON.stringify(params).replaceAll('#', String(count))
@@ -142,11 +142,11 @@ async function send(name: string, params?: Params): Promise<{ code?: string; ans
   })
 }
 
-it('takes what the dashboard sends', async () => {
+it('accepts the requests of the dashboard', async () => {
   for (const [name, params] of REQUESTS) expect.soft((await send(name, params)).code, name).toBeUndefined()
 })
 
-it('shows every list as before, whatever was sent to it', async () => {
+it('keeps every list readable after malformed requests', async () => {
   const lists = await readLists()
   const types = typesIn(lists)
   for (const [name, params] of REQUESTS)
@@ -163,7 +163,7 @@ it('shows every list as before, whatever was sent to it', async () => {
       if (types.has(field)) expect.soft([...(types.get(field) ?? []), 'null'], field).toContain(type)
 })
 
-/** The same with one value, at any depth, that is of another type or missing. */
+/** Copies of a request in which one value, at any depth, is missing or has another type. */
 function variantsOf(value: unknown): unknown[] {
   if (typeof value !== 'object' || !value) return []
   return Object.entries(value).flatMap(([name, one]) => {
@@ -178,7 +178,7 @@ function variantsOf(value: unknown): unknown[] {
 async function readLists() {
   const areas = await loadAreas()
   const names = areas.flatMap(({ reads, routes }) => [...Object.keys(reads ?? {}), ...Object.keys(routes ?? {})])
-  // Usage is told of a time that must be named; archives and pages are no lists.
+  // Usage needs a time range; archives and pages aren't lists.
   const others = /[:*]|^(POST|PUT|PATCH|DELETE|OPTIONS) |usage|webchat|sample-shop|backup$|export$/
   const ofLists = names.filter((name) => !others.test(name))
   return Promise.all(
@@ -186,7 +186,7 @@ async function readLists() {
   )
 }
 
-/** By the names of the fields that hold them. */
+/** The types of all values, by field name. */
 function typesIn(value: unknown, found = new Map<string, Set<string>>()): Map<string, Set<string>> {
   for (const [name, one] of Object.entries(value ?? {})) {
     const type = one === null ? 'null' : Array.isArray(one) ? 'list' : typeof one

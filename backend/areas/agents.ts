@@ -19,10 +19,7 @@ export const agents = defineArea<AgentsState>({
   name: 'agents',
   seed: (workspace) => ({
     agents: sampleAgents(workspace),
-    grants: new Map([
-      ['agent-care', new Set(['skill-returns', 'skill-zalo-tone', 'skill-allergens'])],
-      ['agent-orders', new Set(['skill-order-lookup'])],
-    ]),
+    grants: new Map(samplesFor(workspace, lotusSkillGrants, () => [])),
     summoning: { stepMs: 2500 },
     running: new Map(),
   }),
@@ -189,6 +186,13 @@ function freeKey(state: AgentsState, key: string): string {
   let number = 1
   while (state.agents.some((agent) => agent.agent_key === `${key}-copy-${number}`)) number += 1
   return `${key}-copy-${number}`
+}
+
+function lotusSkillGrants(): [string, Set<string>][] {
+  return [
+    ['agent-care', new Set(['skill-returns', 'skill-zalo-tone', 'skill-allergens'])],
+    ['agent-orders', new Set(['skill-order-lookup'])],
+  ]
 }
 
 function sampleAgents(workspace: Workspace): Agent[] {

@@ -11,7 +11,7 @@ import {
   type AIDataSchemaVersion,
   type AIDataSettings,
 } from '@/knowledge/ai-data/ai-data'
-import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, byId, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
 import { type StoredDataset, sampleDatasets } from '../samples/ai-data'
 import { fold } from '../search'
 
@@ -47,9 +47,7 @@ export const aiData = defineArea<AIData>({
       const found = state.datasets.filter(
         (one) => (status === 'all' || one.status === status) && fold(`${one.name} ${one.slug}`).includes(search),
       )
-      const offset = Number(query.get('offset') ?? 0)
-      const page = found.slice(offset, offset + (Number(query.get('limit')) || 20))
-      return { datasets: page.map((one) => describe(one)), count: found.length }
+      return { datasets: pageOf(found, query).map((one) => describe(one)), count: found.length }
     },
     'POST /v1/ai-data/datasets': allow('admin', (call) => {
       const { slug, name, description, fields } = call.params
@@ -196,9 +194,7 @@ function describe({ fields, records, ...dataset }: StoredDataset) {
 const sizeOf = ({ records }: Pick<StoredDataset, 'records'>) => Buffer.byteLength(JSON.stringify(records))
 
 function find({ state, path }: Handled): StoredDataset {
-  const dataset = state.datasets.find(({ id }) => id === path.id)
-  if (!dataset) throw notFound('Dataset')
-  return dataset
+  return byId(state.datasets, path.id, 'Dataset')
 }
 
 function findField(call: Handled): AIDataField {
@@ -208,9 +204,7 @@ function findField(call: Handled): AIDataField {
 }
 
 function findRecord(call: Handled): AIDataRecord {
-  const record = find(call).records.find(({ id }) => id === call.path.record)
-  if (!record) throw notFound('Record')
-  return record
+  return byId(find(call).records, call.path.record, 'Record')
 }
 
 /** Everybody who looks at these data reads them again. */

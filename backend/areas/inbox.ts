@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
 import type { ChannelRuntime, HandlingMode } from '@/inbox/conversations/inbox-conversation'
-import { type Area, type Call, defineArea, notFound, Refusal } from '../area'
+import { type Area, byId, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
 import { storeMessage } from '../chat-run'
 import { mediaRef } from '../media'
 import { type InboxTalk, lotusTalks } from '../samples/inbox'
@@ -28,11 +28,8 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       const { state, query } = call
       const within = state.talks.filter((talk) => isWithin(talk, call))
       const found = within.filter((talk) => isWanted(talk, call)).sort((a, b) => lastTime(b) - lastTime(a))
-      const offset = Number(query.get('offset') ?? 0)
       return {
-        conversations: found
-          .slice(offset, offset + (Number(query.get('limit')) || 30))
-          .map((talk) => conversationRow(talk, call)),
+        conversations: pageOf(found, query, 30).map((talk) => conversationRow(talk, call)),
         total: found.length,
         unread_total: within.filter(({ unread }) => unread).length,
       }
@@ -115,8 +112,7 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
 
 /** Lets a customer write into a conversation. */
 export function customerWrites(call: Pick<InboxCall, 'state' | 'send'>, id: string, content: string) {
-  const talk = call.state.talks.find((one) => one.id === id)
-  if (!talk) throw notFound('Conversation')
+  const talk = byId(call.state.talks, id, 'Conversation')
   talk.unread = true
   add(talk, { role: 'user', content })
   tell(call, talk, 'transcript')
@@ -126,16 +122,13 @@ export function linkCustomer(call: Pick<Call<unknown>, 'of' | 'send'>, talkId: s
   const customer = customerOf(call.of(customers), id)
   if (customer.status === 'archived')
     throw new Refusal('FAILED_PRECONDITION', 'An archived customer cannot be linked to a conversation', 409)
-  const talk = call.of(inbox).talks.find((one) => one.id === talkId)
-  if (!talk) throw notFound('Conversation')
+  const talk = byId(call.of(inbox).talks, talkId, 'Conversation')
   talk.customerId = customer.id
   tell(call, talk)
 }
 
 function talkOf({ state, path }: InboxCall): InboxTalk {
-  const talk = state.talks.find(({ id }) => id === path.id)
-  if (!talk) throw notFound('Conversation')
-  return talk
+  return byId(state.talks, path.id, 'Conversation')
 }
 
 function change(call: InboxCall, changes: Partial<InboxTalk>): InboxTalk {

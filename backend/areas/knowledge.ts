@@ -7,7 +7,7 @@ import type {
   KnowledgeStage,
   KnowledgeStatus,
 } from '@/knowledge/sources/knowledge-source'
-import { allow, type Call, defineArea, notFound, Refusal, samplesFor } from '../area'
+import { allow, byId, type Call, defineArea, notFound, pageOf, Refusal, samplesFor } from '../area'
 import { mediaText } from '../media'
 import {
   lotusCoffeeSources,
@@ -111,8 +111,7 @@ export const knowledge = defineArea<KnowledgeState>({
     'POST /v1/knowledge/sources/:id/versions/:versionId/restore': ({ state, path, params }) => {
       const stored = sourceOf(state, path.id)
       requireCurrent(stored, params.expected_current_version_id)
-      const version = stored.versions.find(({ id }) => id === path.versionId)
-      if (!version) throw notFound('Version')
+      const version = byId(stored.versions, path.versionId, 'Version')
       addVersion(stored, version.title ?? '', version.content)
     },
     'GET /v1/knowledge/read/:id': ({ state, path }) => {
@@ -198,8 +197,7 @@ function filtered({ sources }: KnowledgeState, query: URLSearchParams): Knowledg
 }
 
 function page(sources: KnowledgeSource[], query: URLSearchParams) {
-  const offset = Number(query.get('offset') ?? 0)
-  return { sources: sources.slice(offset, offset + Number(query.get('limit') ?? 20)), total: sources.length }
+  return { sources: pageOf(sources, query), total: sources.length }
 }
 
 function moveToTrash(source: KnowledgeSource, userId: string) {

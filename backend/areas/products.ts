@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { MediaScope, Product, ProductMedia, ProductOption, ProductVariant } from '@/commerce/products/product'
 import type { BulkOperationResult } from '@/commerce/products/use-product-mutations'
 import type { PurgeOperation } from '@/commerce/products/use-products'
-import { allow, type Call, defineArea, type Handler, notFound, Refusal, samplesFor } from '../area'
+import { allow, byId, type Call, defineArea, type Handler, notFound, Refusal, samplesFor } from '../area'
 import { lotusCoffeeProducts, riverBooksProducts, SHARED_PHOTOS_SKU, type StoredProduct } from '../samples/products'
 import { fold } from '../search'
 
@@ -210,9 +210,7 @@ export function refusal(code: string): Refusal {
 }
 
 export function find(state: Catalog, id: string | undefined): StoredProduct {
-  const product = state.products.find((one) => one.id === id)
-  if (!product) throw notFound('Product')
-  return product
+  return byId(state.products, id, 'Product')
 }
 
 function findTrashed(state: Catalog, id: string | undefined): StoredProduct {
@@ -319,9 +317,7 @@ function requireRevision({ revision }: { revision: number }, { expected_revision
 }
 
 function optionOf(product: StoredProduct, id: string | undefined): ProductOption {
-  const option = product.options.find((one) => one.id === id)
-  if (!option) throw notFound('Option')
-  return option
+  return byId(product.options, id, 'Option')
 }
 
 function photoOf(product: StoredProduct, id: string | undefined): ProductMedia {
@@ -388,8 +384,7 @@ function remove(state: Catalog, product: StoredProduct) {
 }
 
 function purgeOperation({ purges, stepMs }: Catalog, id: string | undefined): PurgeOperation {
-  const purge = purges.find((one) => one.id === id)
-  if (!purge) throw notFound('Operation')
+  const purge = byId(purges, id, 'Operation')
   if (purge.isBlocked) return { id: purge.id, status: 'blocked', blocked_reference_count: 3 }
   const steps = ['pending', 'running'] as const
   return { id: purge.id, status: steps[Math.floor((Date.now() - purge.since) / stepMs)] ?? 'completed' }

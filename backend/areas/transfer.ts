@@ -12,12 +12,7 @@ type Fields = Record<string, unknown>
 /** Moves agents, skills and MCP servers between installations, as archives. */
 export const transfer = defineArea<TransferState>({
   name: 'transfer',
-  seed: () => ({
-    mcpServers: [
-      { name: 'warehouse', url: 'https://mcp.example.com/warehouse', grants: 2 },
-      { name: 'courier', url: 'https://mcp.example.com/courier', grants: 1 },
-    ],
-  }),
+  seed: ({ slug }) => ({ mcpServers: slug === 'lotus-coffee' ? lotusServers() : [] }),
   routes: {
     'GET /v1/agents/:id/export/preview': ({ of, path }) => {
       agentOf(of(agents), path.id)
@@ -91,6 +86,13 @@ export const transfer = defineArea<TransferState>({
     }),
   },
 })
+
+function lotusServers(): TransferState['mcpServers'] {
+  return [
+    { name: 'warehouse', url: 'https://mcp.example.com/warehouse', grants: 2 },
+    { name: 'courier', url: 'https://mcp.example.com/courier', grants: 1 },
+  ]
+}
 
 const PREVIEW = {
   context_files: 6,

@@ -33,6 +33,22 @@ export interface Conversation {
   idle: Promise<unknown>
 }
 
+/** Creates a conversation without messages. */
+export function createConversation(
+  fields: Pick<Conversation, 'key' | 'agentKey' | 'channel' | 'metadata'> & Partial<Conversation>,
+): Conversation {
+  return {
+    messages: [],
+    updated: new Date().toISOString(),
+    contextWindow: 128_000,
+    otherTokens: 6_200,
+    compactionCount: 0,
+    run: null,
+    idle: Promise.resolve(),
+    ...fields,
+  }
+}
+
 /** A failure that belongs to the play, told to the user as an agent's failure. */
 export class RunFailure extends Error {}
 

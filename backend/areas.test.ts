@@ -179,6 +179,7 @@ it('lets only owners invite owners', async () => {
   expect(await ask(path, invitation)).toMatchObject({ status: 200 })
   signIn('admin@example.com')
   expect(await ask(path, invitation)).toMatchObject({ status: 403 })
+  expect(await ask(path, { ...invitation, role: 'boss' })).toMatchObject({ status: 400 })
   expect(await ask(path, { ...invitation, role: 'admin' })).toMatchObject({ status: 200 })
 })
 

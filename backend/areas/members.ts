@@ -67,6 +67,8 @@ export const members = defineArea<MembersState>({
   },
   routes: {
     'POST /v1/tenants/:id/invitations': allow('admin', ({ params, role, request, workspaces }) => {
+      if (!['owner', 'admin', 'member', 'viewer'].includes(params.role))
+        throw new Refusal('INVALID_REQUEST', `There is no role "${params.role}"`)
       if (params.role === 'owner' && role !== 'owner')
         throw new Refusal('FORBIDDEN', 'Only an owner can invite another owner')
       const email = String(params.email)

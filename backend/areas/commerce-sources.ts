@@ -1,15 +1,12 @@
-import { createHash, randomUUID } from 'node:crypto'
+import { randomUUID } from 'node:crypto'
 import type { CommerceSource } from '@/commerce/products/use-commerce-sources'
 import { allow, defineArea, notFound } from '../area'
 import { refusal } from './products'
 
-/** The key itself is forgotten at once. */
-type StoredSource = CommerceSource & { secretHash?: string }
-
 const healthy = { sync_lag_seconds: 4, stale_variants: 0, open_conflicts: 0, failed_events: 0 }
 
 /** Outside shops that push prices and stock into the catalogue. */
-export const commerceSources = defineArea<StoredSource[]>({
+export const commerceSources = defineArea<CommerceSource[]>({
   name: 'commerce-sources',
   seed: ({ slug }) =>
     slug === 'lotus-coffee'
@@ -34,15 +31,12 @@ export const commerceSources = defineArea<StoredSource[]>({
         ]
       : [],
   routes: {
-    'GET /v1/product-catalog/operations': ({ state }) => ({
-      sources: state.map(({ secretHash, ...source }) => source),
-      analytics: {},
-    }),
+    'GET /v1/product-catalog/operations': ({ state }) => ({ sources: state, analytics: {} }),
     'POST /v1/product-catalog/sources': allow('admin', ({ state, params }) => {
-      const { account_ref, provider, webhook_secret } = params
+      // The webhook's secret isn't stored: no shop sends anything to this backend.
+      const { account_ref, provider } = params
       if (state.some((source) => source.account_ref === account_ref)) throw refusal('lifecycle_conflict')
-      const secretHash = createHash('sha256').update(String(webhook_secret)).digest('hex')
-      state.push({ source_id: randomUUID(), account_ref, provider, status: 'active', ...healthy, secretHash })
+      state.push({ source_id: randomUUID(), account_ref, provider, status: 'active', ...healthy })
     }),
     'POST /v1/product-catalog/sources/:id/status': allow('admin', ({ state, path, params }) => {
       const source = state.find(({ source_id }) => source_id === path.id)

@@ -1,7 +1,7 @@
 import { basename } from 'node:path'
 import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
-import { allow, type Call, defineArea, type Handler, notFound, Refusal, samplesFor } from '../area'
+import { allow, type Call, defineArea, type Handler, notFound, Refusal } from '../area'
 import { type Conversation, createConversation, Run, storeMessage } from '../chat-run'
 import { cancelTask, change, newTask, type Task, tell, workOn } from '../chat-task'
 import { fileResponse, keepMedia, mediaRef, sampleFile, serveMedia, textFile } from '../media'
@@ -72,12 +72,8 @@ export const chat = defineArea<ChatState>({
     }),
     'execution.tasks.get': ({ state, params }) => taskOf(state, params.taskId).detail,
     'execution.tasks.events': ({ state, params }) => ({ events: taskOf(state, params.taskId).events }),
-    'agents.workspace.list': ({ workspace }) => ({
-      files: samplesFor(
-        workspace,
-        () => workspaceFiles,
-        () => [],
-      ).map(({ path, is_dir = false, text = '' }) => ({
+    'agents.workspace.list': ({ workspace: { slug } }) => ({
+      files: (slug === 'lotus-coffee' ? workspaceFiles : []).map(({ path, is_dir = false, text = '' }) => ({
         name: basename(path),
         path,
         size: Buffer.byteLength(text),

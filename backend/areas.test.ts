@@ -112,9 +112,9 @@ it('updates the products of a list that is imported again, wherever the row of a
   const bringIn = async (...rows: string[]) => {
     const file = formOf('menu.csv', ['SKU,Name,Size,Price', ...rows].join('\n'))
     const { operation_id, sheets } = await ask('POST /v1/product-catalog/import/preview', file)
-    const chosen = sheets.map(({ id, ...sheet }: { id: string }) => ({ ...sheet, sheet_id: id }))
+    const [{ id: sheet_id, mapping }] = sheets
     const path = `/v1/product-catalog/import/${operation_id}`
-    await ask(`POST ${path}/confirm`, { proposal_revision: 1, sheets: chosen })
+    await ask(`POST ${path}/confirm`, { proposal_revision: 1, sheets: [{ sheet_id, target_mode: 'upsert', mapping }] })
     await expect.poll(async () => (await ask(`GET ${path}`)).status).toBe('completed')
     const found = backend.stateOf(products).products.filter(({ sku }) => sku === 'TIN')
     return found.map(({ variants }) => variants.map(({ price_minor }) => price_minor))

@@ -33,6 +33,21 @@ export interface Conversation {
   idle: Promise<unknown>
 }
 
+type ConversationStart = Pick<Conversation, 'key' | 'agentKey' | 'agentName' | 'channel' | 'metadata'>
+
+export function createConversation(start: ConversationStart, messages: ChatHistoryMessage[] = []): Conversation {
+  return {
+    ...start,
+    messages,
+    updated: messages.at(-1)?.created_at ?? new Date().toISOString(),
+    contextWindow: 128_000,
+    otherTokens: 6_200,
+    compactionCount: 0,
+    run: null,
+    idle: Promise.resolve(),
+  }
+}
+
 /** A failure that belongs to the play, told to the user as an agent's failure. */
 export class RunFailure extends Error {}
 

@@ -5,7 +5,7 @@ import { isEqual } from '@/foundation/data/is-equal'
 import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataField, AIDataFieldType, AIDataImportError } from '@/knowledge/ai-data/ai-data'
 import { toDatasetSlug, toFieldKey } from '@/knowledge/ai-data/ai-data-display'
-import { type Call, defineArea, notFound, Refusal } from '../area'
+import { type Call, defineArea, notFound, pageOf, Refusal } from '../area'
 import { hasMoreValues } from '../csv-row'
 import type { StoredDataset } from '../samples/ai-data'
 import { addDataset, aiData } from './ai-data'
@@ -84,12 +84,9 @@ export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; 
         sheets: [describeSheet(stored)],
       }
     },
-    [`GET ${IMPORT}/:id/errors`]: ({ state, path, query }) => {
-      const offset = Number(query.get('offset') ?? 0)
-      return {
-        errors: find(state.operations, path.id).errors.slice(offset, offset + (Number(query.get('limit')) || 20)),
-      }
-    },
+    [`GET ${IMPORT}/:id/errors`]: ({ state, path, query }) => ({
+      errors: pageOf(find(state.operations, path.id).errors, query),
+    }),
   },
 })
 

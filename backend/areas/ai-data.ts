@@ -11,7 +11,7 @@ import {
   type AIDataSchemaVersion,
   type AIDataSettings,
 } from '@/knowledge/ai-data/ai-data'
-import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
 import { type StoredDataset, sampleDatasets } from '../samples/ai-data'
 import { fold } from '../search'
 
@@ -47,9 +47,7 @@ export const aiData = defineArea<AIData>({
       const found = state.datasets.filter(
         (one) => (status === 'all' || one.status === status) && fold(`${one.name} ${one.slug}`).includes(search),
       )
-      const offset = Number(query.get('offset') ?? 0)
-      const page = found.slice(offset, offset + (Number(query.get('limit')) || 20))
-      return { datasets: page.map((one) => describe(one)), count: found.length }
+      return { datasets: pageOf(found, query).map(describe), count: found.length }
     },
     'POST /v1/ai-data/datasets': allow('admin', (call) => {
       const { slug, name, description, fields } = call.params

@@ -2,7 +2,7 @@ import { basename } from 'node:path'
 import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
 import { allow, type Call, defineArea, type Handler, notFound, Refusal, samplesFor } from '../area'
-import { type Conversation, Run, storeMessage } from '../chat-run'
+import { type Conversation, createConversation, Run, storeMessage } from '../chat-run'
 import { cancelTask, change, newTask, type Task, tell, workOn } from '../chat-task'
 import { fileResponse, keepMedia, mediaRef, sampleFile, serveMedia, textFile } from '../media'
 import { scriptFor, TASK_WORDS } from '../samples/chat-scripts'
@@ -202,20 +202,13 @@ function newConversation({ state, params, of, send }: ChatCall): Conversation {
     .replace(/\s+/g, ' ')
     .slice(0, 48)
     .trim()
-  const conversation: Conversation = {
+  const conversation = createConversation({
     key: params.sessionKey,
     agentKey: agent.agent_key,
     agentName: agent.display_name,
     channel: 'ws',
     metadata: { chat_title: title },
-    messages: [],
-    updated: new Date().toISOString(),
-    contextWindow: 128_000,
-    otherTokens: 6_200,
-    compactionCount: 0,
-    run: null,
-    idle: Promise.resolve(),
-  }
+  })
   state.conversations.set(conversation.key, conversation)
   if (title) send('session.updated', { sessionKey: conversation.key, label: title })
   return conversation

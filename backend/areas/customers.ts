@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
 import type { Customer, CustomerNote } from '@/inbox/customers/use-customers'
-import { type Area, allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { type Area, allow, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
 import { lotusCustomers } from '../samples/customers'
 import { fold } from '../search'
 
@@ -17,11 +17,8 @@ export const customers: Area<CustomersState> = defineArea<CustomersState>({
   routes: {
     'GET /v1/customers': ({ state, query }) => {
       const { matching, found } = search(state, query)
-      const offset = Number(query.get('offset') ?? 0)
-      const limit = Number(query.get('limit')) || 20
-      const rows = found.slice(offset, offset + limit)
       return {
-        customers: rows.map(({ notes, identities, metadata, ...row }) => row),
+        customers: pageOf(found, query).map(({ notes, identities, metadata, ...row }) => row),
         total: found.length,
         facets: {
           active: matching.filter((one) => one.status === 'active').length,

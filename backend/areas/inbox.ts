@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
 import type { ChannelRuntime, HandlingMode } from '@/inbox/conversations/inbox-conversation'
-import { type Area, type Call, defineArea, notFound, Refusal } from '../area'
+import { type Area, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
 import { storeMessage } from '../chat-run'
 import { mediaRef } from '../media'
 import { type InboxTalk, lotusTalks } from '../samples/inbox'
@@ -28,11 +28,8 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       const { state, query } = call
       const within = state.talks.filter((talk) => isWithin(talk, call))
       const found = within.filter((talk) => isWanted(talk, call)).sort((a, b) => lastTime(b) - lastTime(a))
-      const offset = Number(query.get('offset') ?? 0)
       return {
-        conversations: found
-          .slice(offset, offset + (Number(query.get('limit')) || 30))
-          .map((talk) => conversationRow(talk, call)),
+        conversations: pageOf(found, query, 30).map((talk) => conversationRow(talk, call)),
         total: found.length,
         unread_total: within.filter(({ unread }) => unread).length,
       }

@@ -7,7 +7,7 @@ import type {
   KnowledgeStage,
   KnowledgeStatus,
 } from '@/knowledge/sources/knowledge-source'
-import { allow, type Call, defineArea, notFound, Refusal, samplesFor } from '../area'
+import { allow, type Call, defineArea, notFound, pageOf, Refusal, samplesFor } from '../area'
 import { mediaText } from '../media'
 import {
   lotusCoffeeSources,
@@ -198,8 +198,7 @@ function filtered({ sources }: KnowledgeState, query: URLSearchParams): Knowledg
 }
 
 function page(sources: KnowledgeSource[], query: URLSearchParams) {
-  const offset = Number(query.get('offset') ?? 0)
-  return { sources: sources.slice(offset, offset + Number(query.get('limit') ?? 20)), total: sources.length }
+  return { sources: pageOf(sources, query), total: sources.length }
 }
 
 function moveToTrash(source: KnowledgeSource, userId: string) {

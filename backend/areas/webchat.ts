@@ -3,7 +3,7 @@ import type { ChannelInstance } from '@/channels/channel-instance'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
 import type { WebchatConfig, WebchatMessage, WebchatSettings } from '@/webchat/protocol'
 import { allow, type Call, defineArea, notFound, Refusal } from '../area'
-import { type Conversation, Run } from '../chat-run'
+import { type Conversation, createConversation, Run } from '../chat-run'
 import { DashboardFiles, dashboardFolder } from '../dashboard-files'
 import type { InboxTalk } from '../samples/inbox'
 import { sampleShop } from '../samples/shop'
@@ -173,20 +173,13 @@ function newTalk({ of }: WebchatCall, { id, agent_id, name }: ChannelInstance): 
   const agentKey = agent?.agent_key ?? ''
   const visitor = randomUUID().slice(0, 8)
   const displayName = `Visitor ${visitor.slice(0, 4)}`
-  const session: Conversation = {
+  const session = createConversation({
     key: `agent:${agentKey}:${name}:direct:${visitor}`,
     agentKey,
     agentName: agent?.display_name,
     channel: name,
     metadata: { display_name: displayName, peer_kind: 'direct' },
-    messages: [],
-    updated: new Date().toISOString(),
-    contextWindow: 128_000,
-    otherTokens: 6_200,
-    compactionCount: 0,
-    run: null,
-    idle: Promise.resolve(),
-  }
+  })
   const talk = {
     id: randomUUID(),
     channelId: id,

@@ -1,7 +1,7 @@
 import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import type { Workspace } from '../area'
-import type { Conversation } from '../chat-run'
+import { type Conversation, createConversation } from '../chat-run'
 import { sampleMedia, textMedia } from '../media'
 import type { Exchange, SampleFile } from './exchange'
 import { operationsTalk } from './operations-talk'
@@ -113,20 +113,8 @@ export function sampleConversations(workspace: Workspace): Conversation[] {
 function conversation(key: string, agentName: string, hours: number, talk: Exchange[], channel = 'ws'): Conversation {
   const messages = storedMessages(talk, hoursAgo(hours))
   const title = talk[0]?.ask ?? ''
-  return {
-    key,
-    agentKey: parseSessionKey(key).agentId,
-    agentName,
-    channel,
-    metadata: { chat_title: title.length > 48 ? `${title.slice(0, 47)}…` : title },
-    messages,
-    updated: messages.at(-1)?.created_at ?? '',
-    contextWindow: 128_000,
-    otherTokens: 6_200,
-    compactionCount: 0,
-    run: null,
-    idle: Promise.resolve(),
-  }
+  const metadata = { chat_title: title.length > 48 ? `${title.slice(0, 47)}…` : title }
+  return createConversation({ key, agentKey: parseSessionKey(key).agentId, agentName, channel, metadata }, messages)
 }
 
 /** Short talks with customers on a channel. */

@@ -224,6 +224,27 @@ it('leaves no conversation to somebody who was removed', async () => {
   expect(await assignees()).not.toContain('user-operator')
 })
 
+it('counts a conversation that was just held on the dashboard, in the usage and in the wallet', async () => {
+  const workspace = backend.accounts.workspaces.find(({ slug }) => slug === 'river-books')
+  headers['x-tavelmir-tenant-id'] = workspace?.slug ?? ''
+  backend.stateOf(chat, workspace).pace = 0
+  const [{ agent_key }] = (await ask('GET /v1/agents')).agents
+  const { balance_micro_vnd: balance } = await call('workspace.wallet.get', {}, workspace)
+  const from = new Date().toISOString()
+  await call('chat.send', { sessionKey: `agent:${agent_key}:ws:direct:new`, message: 'hello' }, workspace)
+  const today = () => call('quota.usage', {}, workspace)
+  await expect.poll(today).toMatchObject({ requestsToday: 1, uniqueUsersToday: 1 })
+
+  const { current } = await ask(`GET /v1/usage/summary?from=${from}&to=${new Date().toISOString()}`)
+  expect(current).toMatchObject({ requests: 1, cost: (await today()).costToday })
+  const [charge] = (await call('workspace.wallet.ledger', {}, workspace)).entries
+  expect(charge.delta_micro_vnd).toBeLessThan(0)
+  expect(await call('workspace.wallet.get', {}, workspace)).toMatchObject({
+    balance_micro_vnd: balance + charge.delta_micro_vnd,
+    daily_spent_micro_vnd: -charge.delta_micro_vnd,
+  })
+})
+
 it('gives a conversation to whoever takes it over, and to the staff where no assistant answers', async () => {
   const path = '/v1/customer-inbox/conversations'
   const wedding = async () => (await ask(`GET ${path}/talk-wedding/messages`)).conversation

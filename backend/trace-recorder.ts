@@ -4,7 +4,9 @@ import type { Trace, TraceDetail, TraceSpan } from '@/operations/traces/trace'
 import type { Call } from './area'
 import { agents } from './areas/agents'
 import { tracesOf } from './areas/traces'
+import { usage } from './areas/usage'
 import { sumsOf } from './samples/traces'
+import type { UsageRow } from './samples/usage'
 
 interface AgentEvent {
   type: string
@@ -62,13 +64,14 @@ function record(call: Recording, { type, payload, ...run }: AgentEvent) {
       break
     }
     case 'run.completed':
-      end(detail, 'completed')
-      return status
     case 'run.failed':
-      end(detail, 'error', payload.error)
-      return status
     case 'run.cancelled':
-      end(detail, 'error', 'The run was stopped')
+      end(
+        detail,
+        type === 'run.completed' ? 'completed' : 'error',
+        type === 'run.cancelled' ? 'The run was stopped' : payload.error,
+      )
+      call.of(usage).rows.push(usageOf(trace))
       return status
     default:
       return
@@ -126,6 +129,27 @@ function end({ trace, spans }: TraceDetail, status: string, error?: string) {
   const last = spans?.at(-1)
   for (const span of spans ?? []) finish(span, span === last && error ? { error } : {})
   Object.assign(trace, { status, error, ...ended(trace.start_time), ...sumsOf(spans ?? []) })
+}
+
+function usageOf(trace: Trace): UsageRow {
+  const session = trace.session_key ?? ''
+  return {
+    time: Date.parse(trace.start_time),
+    session,
+    user: trace.user_id ?? session,
+    agent_id: trace.agent_id ?? '',
+    provider: MODEL_CALL.provider ?? '',
+    model: MODEL_CALL.model ?? '',
+    channel: trace.channel ?? '',
+    request_count: 1,
+    error_count: trace.error ? 1 : 0,
+    llm_call_count: trace.llm_call_count ?? 0,
+    tool_call_count: trace.tool_call_count ?? 0,
+    input_tokens: trace.total_input_tokens ?? 0,
+    output_tokens: trace.total_output_tokens ?? 0,
+    cache_read_tokens: 0,
+    duration_ms: trace.duration_ms ?? 0,
+  }
 }
 
 function ended(start = '') {

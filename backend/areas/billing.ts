@@ -11,7 +11,7 @@ import { slugify } from '@/foundation/format/slugs'
 import { allow, byId, type Call, defineArea, notFound, pageOf, Refusal, type Workspace } from '../area'
 import { AI_CATALOG, sampleLedger, samplePayments } from '../samples/billing'
 import { qrPicture } from '../samples/qr-picture'
-import { usedToday } from './usage'
+import { sumOf, usage, usedToday } from './usage'
 
 const MICRO = 1_000_000
 const MINUTE = 60_000
@@ -62,12 +62,19 @@ export const billing = defineArea<BillingState>({
   reads: {
     'workspace.wallet.get': (call) => ({
       ...call.state.wallet,
+      balance_micro_vnd: chargesOf(call).reduce(
+        (balance, { delta_micro_vnd }) => balance + delta_micro_vnd,
+        call.state.wallet.balance_micro_vnd,
+      ),
       daily_spent_micro_vnd: Math.round((usedToday(call).cost_local ?? 0) * MICRO),
     }),
-    'workspace.wallet.ledger': ({ state, params: { limit = 20, offset = 0 } }) => ({
-      entries: state.ledger.slice(offset, offset + limit),
-      total: state.ledger.length,
-    }),
+    'workspace.wallet.ledger': (call) => {
+      const { limit = 20, offset = 0 } = call.params
+      const entries = [...chargesOf(call), ...call.state.ledger].sort((a, b) =>
+        b.created_at.localeCompare(a.created_at),
+      )
+      return { entries: entries.slice(offset, offset + limit), total: entries.length }
+    },
     'workspace.ai.catalog': ({ state }) => state.catalog,
   },
   writes: {
@@ -112,6 +119,25 @@ export const billing = defineArea<BillingState>({
     },
   },
 })
+
+/** What the runs since the backend started took from the wallet. */
+function chargesOf({ of }: Call<BillingState>): WalletLedgerEntry[] {
+  return of(usage).rows.map((row, index) => {
+    const cost = Math.round(sumOf([row]).cost_local * MICRO)
+    return {
+      id: `${row.time}-${index}`,
+      created_at: new Date(row.time).toISOString(),
+      reason: 'Phí dịch vụ AI',
+      delta_micro_vnd: -cost,
+      call: {
+        name: row.model,
+        prompt_tokens: row.input_tokens,
+        completion_tokens: row.output_tokens,
+        sale_cost_micro_vnd: cost,
+      },
+    }
+  })
+}
 
 const QR_ADDRESS = `data:image/png;base64,${qrPicture()}`
 

@@ -5,171 +5,142 @@ import type {
   UsageTotals,
 } from '@/operations/usage/use-usage-analytics'
 import type { UsageRecord } from '@/operations/usage/use-usage-records'
-import { type Call, defineArea } from '../area'
+import { type Area, type Call, defineArea } from '../area'
+import { sampleUsage, type UsageRow } from '../samples/usage'
 import { agents } from './agents'
 
 const HOUR = 3_600_000
 const VND_PER_USD = 26_300
 
-/** What the agents took. Every hour has figures of its own, which are the same whenever one asks. */
-export const usage = defineArea({
+interface UsageState {
+  /** Of the runs since the backend started. `trace-recorder.ts` adds them. */
+  rows: UsageRow[]
+}
+
+/** What the agents used: sample data, and every real run. */
+export const usage: Area<UsageState> = defineArea<UsageState>({
   name: 'usage',
-  seed: () => ({}),
+  seed: () => ({ rows: [] }),
   reads: {
     'usage.get': (call) => {
       const { agentId, limit = 20, offset = 0, from, to } = call.params
-      const hours = Math.max(0, Math.ceil((Date.parse(to) - Date.parse(from)) / HOUR))
-      const records = recordsOf(call, Math.min(hours * 6, 90)).filter((one) => !agentId || one.agentId === agentId)
-      return { records: records.slice(offset, offset + limit), total: records.length }
+      const rows = rowsOf(call, Date.parse(from), Date.parse(to)).filter((row) => !agentId || row.agent_id === agentId)
+      const sessions = groupBy(
+        rows.sort((a, b) => b.time - a.time),
+        ({ session }) => session,
+      )
+      return { records: sessions.slice(offset, offset + limit).map(recordOf), total: sessions.length }
     },
     'usage.summary': () => ({}),
   },
   routes: {
-    'GET /v1/usage/timeseries': (call) => ({ points: pointsOf(call) }),
-    'GET /v1/usage/breakdown': (call) => ({ rows: rowsOf(call) }),
-    'GET /v1/usage/summary': (call): UsageSummary => {
-      const [from = 0, to = 0] = ['from', 'to'].map((name) => Date.parse(call.query.get(name) ?? ''))
-      const current = totalsOf(pointsOf(call))
+    'GET /v1/usage/timeseries': (call) => {
+      const step = call.query.get('group_by') === 'day' ? 24 * HOUR : HOUR
+      const buckets = groupBy(rowsOf(call, ...rangeOf(call)), ({ time }) => Math.floor(time / step) * step)
+      return { points: buckets.sort(([a], [b]) => a - b).map((bucket) => pointOf(call, bucket)) }
+    },
+    'GET /v1/usage/breakdown': (call) => {
+      const dimension = call.query.get('group_by') as 'provider' | 'model' | 'channel'
+      const groups = groupBy(rowsOf(call, ...rangeOf(call)), (row) => row[dimension])
       return {
-        current: { ...current, fx_fetched_at: new Date(Math.floor(to / HOUR) * HOUR).toISOString() },
-        previous: totalsOf(pointsOf(call, from - (to - from), from)),
+        rows: groups.map(([key, rows]): UsageBreakdownRow => {
+          const ofModel = dimension === 'model' && { model: key, provider: rows[0]?.provider }
+          return { key, ...sumOf(rows), ...ofModel }
+        }),
+      }
+    },
+    'GET /v1/usage/summary': (call): UsageSummary => {
+      const [from, to] = rangeOf(call)
+      return {
+        current: { ...totalsOf(call, from, to), fx_fetched_at: new Date(Math.floor(to / HOUR) * HOUR).toISOString() },
+        previous: totalsOf(call, from - (to - from), from),
       }
     },
   },
 })
 
-const SHARES = {
-  provider: [
-    ['lotus-ai', 0.62],
-    ['northwind', 0.27],
-    ['local', 0.11],
-  ],
-  model: [
-    ...[
-      ['atlas-large', 0.34],
-      ['atlas-small', 0.21],
-      ['summit-3', 0.14],
-      ['summit-3-mini', 0.1],
-      ['river-8b', 0.07],
-    ],
-    ...[
-      ['atlas-vision', 0.05],
-      ['quill', 0.04],
-      ['quill-mini', 0.03],
-      ['echo-embed', 0.01],
-      ['echo-rank', 0.01],
-    ],
-  ],
-  channel: [
-    ['zalo', 0.44],
-    ['facebook', 0.3],
-    ['webchat', 0.18],
-    ['telegram', 0.08],
-  ],
-} as Record<'provider' | 'model' | 'channel', [name: string, share: number][]>
-
-/** The part of everything that the filters leave. */
-function shareOf({ query, of }: Call<unknown>): number {
-  const shares = Object.entries(SHARES).map(([name, all]) => {
-    const wanted = query.get(name)
-    return wanted ? (all.find(([one]) => one === wanted)?.[1] ?? 0) : 1
-  })
-  const count = of(agents).agents.length
-  return shares.reduce((product, share) => product * share, query.get('agent_id') && count ? 1 / count : 1)
-}
-
 /** Since midnight in Vietnam. */
 export function usedToday(call: Call<unknown>): UsageTotals {
   const now = Date.now()
-  return totalsOf(pointsOf(call, now - ((now + 7 * HOUR) % (24 * HOUR)), now))
+  return totalsOf(call, now - ((now + 7 * HOUR) % (24 * HOUR)), now)
 }
 
-function pointsOf(call: Call<unknown>, ...range: number[]): UsageTimeseriesPoint[] {
-  const { query, workspace } = call
-  if (workspace.slug !== 'lotus-coffee') return []
-  const [from = Date.parse(query.get('from') ?? ''), to = Date.parse(query.get('to') ?? '')] = range
-  const step = query.get('group_by') === 'day' || query.get('period') === '30d' ? 24 * HOUR : HOUR
-  const share = shareOf(call)
-  const points: UsageTimeseriesPoint[] = []
-  for (let time = Math.ceil(from / step) * step; time < to; time += step) points.push(pointAt(time, step / HOUR, share))
-  return points
+function rangeOf({ query }: Call<unknown>): [from: number, to: number] {
+  return [Date.parse(query.get('from') ?? ''), Date.parse(query.get('to') ?? '')]
 }
 
-function pointAt(time: number, hours: number, share: number): UsageTimeseriesPoint {
-  const hour = new Date(time).getUTCHours()
-  // Busy from the Vietnamese morning to the evening.
-  const busy = hours > 1 ? 9 : 2 + 12 * Math.max(0, Math.sin(((hour + 1) / 15) * Math.PI))
-  const noise = 0.75 + (((time / HOUR) * 7919) % 50) / 100
-  const requests = Math.round(busy * noise * hours * share * 4)
-  const day = time / (24 * HOUR)
+function rowsOf({ query, of, workspace }: Call<unknown>, from: number, to: number): UsageRow[] {
+  const samples = workspace.slug === 'lotus-coffee' ? sampleUsage(of(agents).agents, from, to) : []
+  const real = of(usage).rows.filter(({ time }) => time >= from && time < to)
+  const filters = (['agent_id', 'provider', 'model', 'channel'] as const).filter((name) => query.get(name))
+  return [...real, ...samples].filter((row) => filters.every((name) => row[name] === query.get(name)))
+}
+
+function groupBy<Name>(rows: UsageRow[], nameOf: (row: UsageRow) => Name): [Name, UsageRow[]][] {
+  const groups = new Map<Name, UsageRow[]>()
+  for (const row of rows) {
+    const group = groups.get(nameOf(row))
+    if (group) group.push(row)
+    else groups.set(nameOf(row), [row])
+  }
+  return [...groups]
+}
+
+type Figure = { [Name in keyof UsageRow]: UsageRow[Name] extends number ? Name : never }[keyof UsageRow]
+
+export function sumOf(rows: UsageRow[]) {
+  const sum = (name: Figure) => rows.reduce((total, row) => total + row[name], 0)
+  const request_count = sum('request_count')
+  const input_tokens = sum('input_tokens')
+  const output_tokens = sum('output_tokens')
+  const total_cost = input_tokens * 1.2e-6 + output_tokens * 4e-6
+  return {
+    request_count,
+    error_count: sum('error_count'),
+    llm_call_count: sum('llm_call_count'),
+    tool_call_count: sum('tool_call_count'),
+    input_tokens,
+    output_tokens,
+    cache_read_tokens: sum('cache_read_tokens'),
+    avg_duration_ms: request_count && sum('duration_ms') / request_count,
+    total_cost,
+    cost_local: total_cost * VND_PER_USD,
+    currency: 'VND',
+  }
+}
+
+function totalsOf(call: Call<unknown>, from: number, to: number): UsageTotals {
+  const rows = rowsOf(call, from, to)
+  const { input_tokens, output_tokens, cost_local, currency, avg_duration_ms, ...sums } = sumOf(rows)
+  return {
+    requests: sums.request_count,
+    input_tokens,
+    output_tokens,
+    cost: sums.total_cost,
+    cost_local,
+    currency,
+    errors: sums.error_count,
+    unique_users: new Set(rows.map(({ user }) => user)).size,
+    llm_calls: sums.llm_call_count,
+    tool_calls: sums.tool_call_count,
+    avg_duration_ms,
+  }
+}
+
+function pointOf({ workspace }: Call<unknown>, [time, rows]: [number, UsageRow[]]): UsageTimeseriesPoint {
+  const documents = workspace.slug === 'lotus-coffee' ? (time / (24 * HOUR)) % 400 : 0
   return {
     bucket_time: new Date(time).toISOString(),
-    input_tokens: requests * 2_140,
-    output_tokens: requests * 385,
-    cache_read_tokens: requests * 910,
-    request_count: requests,
-    error_count: Math.floor(requests / 37),
-    llm_call_count: requests * 2,
-    tool_call_count: Math.round(requests * 1.4),
-    total_cost: requests * 0.0041,
-    avg_duration_ms: Math.round(2_100 * noise),
-    memory_docs: Math.round(day % 400),
-    memory_chunks: Math.round((day % 400) * 6),
-    knowledge_entities: Math.round((day % 400) * 2.5),
-    knowledge_relations: Math.round((day % 400) * 4),
+    ...sumOf(rows),
+    memory_docs: Math.round(documents),
+    memory_chunks: Math.round(documents * 6),
+    knowledge_entities: Math.round(documents * 2.5),
+    knowledge_relations: Math.round(documents * 4),
   }
 }
 
-function totalsOf(points: UsageTimeseriesPoint[]): UsageTotals {
-  const sum = (field: keyof UsageTimeseriesPoint) => points.reduce((total, point) => total + Number(point[field]), 0)
-  const cost = sum('total_cost')
-  return {
-    requests: sum('request_count'),
-    input_tokens: sum('input_tokens'),
-    output_tokens: sum('output_tokens'),
-    cost,
-    cost_local: cost * VND_PER_USD,
-    currency: 'VND',
-    errors: sum('error_count'),
-    unique_users: Math.ceil(sum('request_count') / 6),
-    llm_calls: sum('llm_call_count'),
-    tool_calls: sum('tool_call_count'),
-    avg_duration_ms: points.length ? sum('avg_duration_ms') / points.length : 0,
-  }
-}
-
-function rowsOf(call: Call<unknown>): UsageBreakdownRow[] {
-  const dimension = call.query.get('group_by') as keyof typeof SHARES
-  const wanted = call.query.get(dimension)
-  const all = totalsOf(pointsOf(call))
-  return SHARES[dimension]
-    .filter(([name]) => !wanted || name === wanted)
-    .map(([key, share], index) => {
-      const part = (total: number) => Math.round(total * (wanted ? 1 : share))
-      return {
-        key,
-        request_count: part(all.requests),
-        llm_call_count: part(all.llm_calls),
-        input_tokens: part(all.input_tokens),
-        output_tokens: part(all.output_tokens),
-        avg_duration_ms: 900 + index * 340,
-        total_cost: all.cost * share,
-        cost_local: all.cost * share * VND_PER_USD,
-        currency: 'VND',
-        ...(dimension === 'model' && { model: key, provider: SHARES.provider[index % 3]?.[0] }),
-      }
-    })
-    .filter(({ request_count }) => request_count > 0)
-}
-
-function recordsOf({ of, workspace }: Call<unknown>, count: number): UsageRecord[] {
-  const known = workspace.slug === 'lotus-coffee' ? of(agents).agents : []
-  return Array.from({ length: known.length ? count : 0 }, (_, index) => ({
-    agentId: known[index % known.length]?.id ?? '',
-    model: SHARES.model[index % 4]?.[0] ?? '',
-    provider: SHARES.provider[index % 2]?.[0] ?? '',
-    channel: index % 7 === 0 ? '' : (SHARES.channel[index % 4]?.[0] ?? ''),
-    inputTokens: 800 + ((index * 977) % 9_000),
-    outputTokens: 60 + ((index * 131) % 1_200),
-  }))
+function recordOf([, rows]: [string, UsageRow[]]): UsageRecord {
+  const { agent_id: agentId = '', model = '', provider = '', channel } = rows[0] ?? {}
+  const { input_tokens, output_tokens } = sumOf(rows)
+  return { agentId, model, provider, channel, inputTokens: input_tokens, outputTokens: output_tokens }
 }

@@ -203,6 +203,40 @@ test('a toast leaves the heading and the buttons of an open window in sight', as
   }
 })
 
+test('a toast stays while it has the focus or the pointer moves over it', async ({ page }) => {
+  await page.clock.install()
+  const toast = page.locator('[data-variant=success]')
+  const close = toast.getByRole('button', { name: 'Close' })
+  const stays = async (what: string) => {
+    await page.clock.runFor(20_000)
+    await expect(toast, what).toBeVisible()
+  }
+  const goes = async (what: string) => {
+    await page.clock.runFor(3_000)
+    await expect(toast, what).toBeVisible()
+    await page.clock.runFor(1_500)
+    await expect(toast, what).toBeHidden()
+  }
+
+  await button(page, 'Success toast').click()
+  await toast.hover()
+  await stays('under the pointer')
+  await close.focus()
+  await page.mouse.move(0, 0)
+  await stays('focused, without the pointer')
+  await close.blur()
+  await goes('after both')
+
+  // A pointer that already rests there isn't reading it.
+  await button(page, 'Success toast').click()
+  const box = await toast.boundingBox()
+  if (!box) throw new Error('no toast')
+  await goes('untouched')
+  await page.mouse.move(box.x + 20, box.y + 10)
+  await button(page, 'Success toast').press('Enter')
+  await goes('under a resting pointer')
+})
+
 test('labels switch what they name, and explain it by keyboard', async ({ page }) => {
   await page.getByText('Enabled', { exact: true }).click()
   await expect(page.getByRole('switch', { name: 'Enabled' })).not.toBeChecked()

@@ -7,30 +7,49 @@ export interface Toast {
   variant: 'default' | 'success' | 'destructive' | 'warning'
   title: string
   message: string
+  /** Milliseconds on screen. */
+  duration: number
 }
 
 interface ToastState {
   /** What is on screen, the newest last; never more than three. */
   toasts: Toast[]
-  /** Shows a toast and takes it away after `duration` milliseconds. */
-  add: (toast: Omit<Toast, 'id'>, duration?: number) => void
+  /** Shows a toast and removes it after `duration` milliseconds. */
+  add: (toast: Omit<Toast, 'id' | 'duration'>, duration?: number) => void
   dismiss: (id: number) => void
+  /** Keeps a toast on screen. The returned function starts its time again. */
+  pause: (toast: Toast) => () => void
 }
 
 const MOST_VISIBLE = 3
 const DURATION = 4000
 let lastId = 0
+const timers = new Map<number, ReturnType<typeof setTimeout>>()
 
 export const useToastStore = create<ToastState>()((set) => {
-  const dismiss = (id: number) => set(({ toasts }) => ({ toasts: toasts.filter((toast) => toast.id !== id) }))
+  function dismiss(id: number) {
+    clearTimeout(timers.get(id))
+    timers.delete(id)
+    set(({ toasts }) => ({ toasts: toasts.filter((toast) => toast.id !== id) }))
+  }
+  function startTimer({ id, duration }: Toast) {
+    timers.set(
+      id,
+      setTimeout(() => dismiss(id), duration),
+    )
+  }
   return {
     toasts: [],
     dismiss,
-    add(toast, duration = DURATION) {
+    add(content, duration = DURATION) {
       lastId += 1
-      const id = lastId
-      set(({ toasts }) => ({ toasts: [...toasts, { ...toast, id }].slice(-MOST_VISIBLE) }))
-      setTimeout(() => dismiss(id), duration)
+      const toast = { ...content, id: lastId, duration }
+      set(({ toasts }) => ({ toasts: [...toasts, toast].slice(-MOST_VISIBLE) }))
+      startTimer(toast)
+    },
+    pause(toast) {
+      clearTimeout(timers.get(toast.id))
+      return () => startTimer(toast)
     },
   }
 })

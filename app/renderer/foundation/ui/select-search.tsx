@@ -131,6 +131,7 @@ function Layer({ id, trigger, options, value, onChoose, onClose, searching }: Se
           searching?.onSearch(event.target.value.trim())
           // Enter takes the first that is found.
           setMarked(event.target.value.trim() ? 0 : -1)
+          box.current?.scrollTo(0, 0)
         }}
         onKeyDown={handleKey}
         className="m-1 w-auto shrink-0"

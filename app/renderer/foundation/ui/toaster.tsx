@@ -1,4 +1,5 @@
 import { CircleAlert, CircleCheck, Info, TriangleAlert, X } from 'lucide-react'
+import { useEffect, useState } from 'react'
 import { type Toast, useToastStore } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
@@ -36,9 +37,20 @@ export function Toaster() {
 function ToastBox({ toast }: { toast: Toast }) {
   const { t } = useTexts('common')
   const dismiss = useToastStore((state) => state.dismiss)
+  const pause = useToastStore((state) => state.pause)
+  const [isFocused, setFocused] = useState(false)
+  const [isHovered, setHovered] = useState(false)
+  const isRead = isFocused || isHovered
+  useEffect(() => (isRead ? pause(toast) : undefined), [isRead, pause, toast])
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: pointing at it only keeps it on screen
     <div
       data-variant={toast.variant}
+      onFocus={() => setFocused(true)}
+      onBlur={() => setFocused(false)}
+      // Not `onPointerEnter`: a toast that appears under a resting pointer would stay for good.
+      onPointerMove={() => setHovered(true)}
+      onPointerLeave={() => setHovered(false)}
       className="pointer-events-auto flex w-full gap-2.5 max-md:max-w-lg rounded-lg border border-border bg-raised py-2 pr-2 pl-3 text-sm shadow-lg transition-[opacity,translate] starting:-translate-y-2 starting:opacity-0"
     >
       <span className="flex h-5 shrink-0 items-center [&_svg]:size-4">{ICONS[toast.variant]}</span>

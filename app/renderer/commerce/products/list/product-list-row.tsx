@@ -4,9 +4,9 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { cn } from '@/foundation/ui/cn'
-import { useHint } from '@/foundation/ui/hint-layer'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
 import { type Product, sellableVariants } from '../product'
 import {
@@ -34,16 +34,17 @@ interface ProductListRowProps {
   onMenu: (button: HTMLElement) => void
 }
 
+/** In milliseconds. */
+const TIP_DELAY = 200
+
 /** What the cells share: a look-up of texts for each of them would take longer than to draw it. */
 interface CellProps {
   t: Texts<'product-catalog'>['t']
-  hint: ReturnType<typeof useHint>
 }
 
 export function ProductListRow(props: ProductListRowProps) {
   const { row, product, isOpen, isSelected, onSelect, onOpen, onCategory, onMenu } = props
   const { t } = useTexts('product-catalog')
-  const cell = { t, hint: useHint() }
   const { name, sku, brand, status, media, attributes, retail_details = {} } = product
   const availability = aggregateAvailability(product)
   const category = categoryOf(product)
@@ -63,7 +64,7 @@ export function ProductListRow(props: ProductListRowProps) {
         />
       </TableCell>
       <TableCell>
-        <PhotoButton {...cell} name={name} count={media.length} onOpen={onOpen} />
+        <PhotoButton t={t} name={name} count={media.length} onOpen={onOpen} />
       </TableCell>
       <TableCell>
         <code title={sku} className="block w-fit max-w-full truncate rounded-sm bg-muted px-1.5 py-0.5 text-xs">
@@ -102,7 +103,7 @@ export function ProductListRow(props: ProductListRowProps) {
         </span>
       </TableCell>
       <TableCell>
-        <VariantCount {...cell} variants={product.variants} />
+        <VariantCount t={t} variants={product.variants} />
       </TableCell>
       <TableCell>
         <Badge variant={availabilityTone(availability)}>{t(`availability.${availability}`)}</Badge>
@@ -111,7 +112,7 @@ export function ProductListRow(props: ProductListRowProps) {
         <StatusBadge status={productStatusTone(status)} label={t(`status.${status}`)} />
       </TableCell>
       <TableCell>
-        <Readiness {...cell} product={product} />
+        <Readiness t={t} product={product} />
       </TableCell>
       <TableActions>
         <Button
@@ -142,30 +143,27 @@ export function ProductListRow(props: ProductListRowProps) {
   )
 }
 
-function PhotoButton({
-  t,
-  hint,
-  name,
-  count,
-  onOpen,
-}: CellProps & { name: string; count: number; onOpen: () => void }) {
+function PhotoButton({ t, name, count, onOpen }: CellProps & { name: string; count: number; onOpen: () => void }) {
   const label = count > 0 ? t('table.photoCount', { count }) : t('table.noImage')
   return (
-    <button
-      type="button"
-      tabIndex={-1}
-      aria-label={`${name}: ${label}`}
-      onClick={onOpen}
-      {...hint(label)}
-      className="relative flex size-9 items-center justify-center rounded-md border border-border bg-muted text-muted-foreground hover:text-foreground"
-    >
-      {count > 0 ? <Image className="size-4" /> : <Package className="size-4" />}
-      {count > 1 && (
-        <span className="absolute -right-1 -bottom-1 min-w-4 rounded-full bg-foreground px-1 text-[0.625rem] text-background leading-4">
-          {count}
-        </span>
-      )}
-    </button>
+    <Tooltip>
+      <TooltipTrigger
+        type="button"
+        tabIndex={-1}
+        aria-label={`${name}: ${label}`}
+        delay={TIP_DELAY}
+        onClick={onOpen}
+        className="relative flex size-9 items-center justify-center rounded-md border border-border bg-muted text-muted-foreground hover:text-foreground"
+      >
+        {count > 0 ? <Image className="size-4" /> : <Package className="size-4" />}
+        {count > 1 && (
+          <span className="absolute -right-1 -bottom-1 min-w-4 rounded-full bg-foreground px-1 text-[0.625rem] text-background leading-4">
+            {count}
+          </span>
+        )}
+      </TooltipTrigger>
+      <TooltipContent>{label}</TooltipContent>
+    </Tooltip>
   )
 }
 
@@ -196,12 +194,17 @@ function Tag({ children }: { children: string }) {
 
 const MOST_VARIANTS = 5
 
-function VariantCount({ t, hint, variants }: CellProps & Pick<Product, 'variants'>) {
+function VariantCount({ t, variants }: CellProps & Pick<Product, 'variants'>) {
   const count = sellableVariants(variants).length
   return (
-    <Badge variant="secondary" {...hint(<VariantPrices variants={variants} count={count} />)}>
-      {t('list.variants', { count })}
-    </Badge>
+    <Tooltip>
+      <TooltipTrigger delay={TIP_DELAY} render={<Badge variant="secondary" />}>
+        {t('list.variants', { count })}
+      </TooltipTrigger>
+      <TooltipContent>
+        <VariantPrices variants={variants} count={count} />
+      </TooltipContent>
+    </Tooltip>
   )
 }
 
@@ -225,7 +228,7 @@ function VariantPrices({ variants, count }: Pick<Product, 'variants'> & { count:
   )
 }
 
-function Readiness({ t, hint, product }: CellProps & { product: Product }) {
+function Readiness({ t, product }: CellProps & { product: Product }) {
   const { ready, issues } = product.readiness
   if (ready)
     return (
@@ -235,17 +238,15 @@ function Readiness({ t, hint, product }: CellProps & { product: Product }) {
       </span>
     )
   return (
-    <span
-      {...hint(
-        <>
-          {t('readiness.notReady')} ({issues.length}):
-          <ReadinessIssues issues={issues} />
-        </>,
-      )}
-      className="flex items-center gap-1 text-warning text-xs"
-    >
-      <TriangleAlert aria-hidden className="size-4 shrink-0" />
-      <span className="leading-4">{t('table.needsAttention')}</span>
-    </span>
+    <Tooltip>
+      <TooltipTrigger delay={TIP_DELAY} render={<span />} className="flex items-center gap-1 text-warning text-xs">
+        <TriangleAlert aria-hidden className="size-4 shrink-0" />
+        <span className="leading-4">{t('table.needsAttention')}</span>
+      </TooltipTrigger>
+      <TooltipContent>
+        {t('readiness.notReady')} ({issues.length}):
+        <ReadinessIssues issues={issues} />
+      </TooltipContent>
+    </Tooltip>
   )
 }

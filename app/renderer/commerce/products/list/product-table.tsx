@@ -2,7 +2,6 @@ import { useNavigate } from 'react-router'
 import { productPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import { HintLayer } from '@/foundation/ui/hint-layer'
 import { TableHead, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { VirtualTable } from '@/foundation/ui/virtual-table'
@@ -58,7 +57,7 @@ export function ProductTable(props: ProductTableProps) {
     </TableRow>
   )
   return (
-    <HintLayer>
+    <>
       <VirtualTable
         items={rows}
         keyOf={({ id }) => id}
@@ -86,6 +85,6 @@ export function ProductTable(props: ProductTableProps) {
         )}
       </VirtualTable>
       {menu.subject && <ProductMenu {...menu.dialog} {...menu.subject} mutations={mutations} />}
-    </HintLayer>
+    </>
   )
 }

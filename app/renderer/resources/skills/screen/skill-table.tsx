@@ -4,12 +4,12 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
-import { HintLayer, useHint } from '@/foundation/ui/hint-layer'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { Switch } from '@/foundation/ui/switch'
 import { Table, TableActions, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@/foundation/ui/table'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@/foundation/ui/tooltip'
 import { summarizeDeps } from '../missing-deps'
 import {
   SKILL_VISIBILITIES,
@@ -32,25 +32,23 @@ interface SkillTableProps {
 export function SkillTable({ skills, isCustom, ...actions }: SkillTableProps) {
   const { t } = useTexts('skills')
   return (
-    <HintLayer>
-      <Table>
-        <TableHeader>
-          <TableRow>
-            <TableHead>{t('columns.name')}</TableHead>
-            <TableHead>{t('columns.description')}</TableHead>
-            {isCustom && <TableHead>{t('columns.author')}</TableHead>}
-            <TableHead>{t('columns.status')}</TableHead>
-            {isCustom && <TableHead>{t('columns.visibility')}</TableHead>}
-            <TableHead actions>{t('columns.actions')}</TableHead>
-          </TableRow>
-        </TableHeader>
-        <TableBody>
-          {skills.map((skill) => (
-            <SkillRow key={skill.id ?? skill.name} skill={skill} isCustom={isCustom} {...actions} />
-          ))}
-        </TableBody>
-      </Table>
-    </HintLayer>
+    <Table>
+      <TableHeader>
+        <TableRow>
+          <TableHead>{t('columns.name')}</TableHead>
+          <TableHead>{t('columns.description')}</TableHead>
+          {isCustom && <TableHead>{t('columns.author')}</TableHead>}
+          <TableHead>{t('columns.status')}</TableHead>
+          {isCustom && <TableHead>{t('columns.visibility')}</TableHead>}
+          <TableHead actions>{t('columns.actions')}</TableHead>
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {skills.map((skill) => (
+          <SkillRow key={skill.id ?? skill.name} skill={skill} isCustom={isCustom} {...actions} />
+        ))}
+      </TableBody>
+    </Table>
   )
 }
 
@@ -177,7 +175,6 @@ function SkillSwitch({ skill, id }: { skill: Skill; id: string }) {
 /** Whether this workspace uses the skill, whatever holds for the others. */
 function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
   const { t } = useTexts('skills')
-  const hint = useHint()
   const config = useTenantSkillConfig()
   const own = skill.tenant_enabled ?? undefined
   return (
@@ -187,14 +184,17 @@ function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
           <RotateCcw />
         </IconButton>
       )}
-      <Badge
-        variant={own === undefined ? 'outline' : own ? 'default' : 'secondary'}
-        // In a narrow window the other columns need the room more than the usual case does.
-        className={cn(own === undefined && 'max-xl:hidden')}
-        {...hint(t('tenant.overrideHint'))}
-      >
-        {t(own === undefined ? 'tenant.default' : own ? 'tenant.enabled' : 'tenant.disabled')}
-      </Badge>
+      <Tooltip>
+        <TooltipTrigger
+          delay={200}
+          render={<Badge variant={own === undefined ? 'outline' : own ? 'default' : 'secondary'} />}
+          // In a narrow window the other columns need the room more than the usual case does.
+          className={cn(own === undefined && 'max-xl:hidden')}
+        >
+          {t(own === undefined ? 'tenant.default' : own ? 'tenant.enabled' : 'tenant.disabled')}
+        </TooltipTrigger>
+        <TooltipContent>{t('tenant.overrideHint')}</TooltipContent>
+      </Tooltip>
       <Switch
         className="mx-2"
         checked={own ?? skill.enabled !== false}

@@ -54,7 +54,7 @@ it.each([
 it('records what a run does, step by step', async () => {
   const { send } = await connect()
   await send('check the stock')
-  const { trace, spans } = backend.stateOf(traces).traces?.[0] ?? {}
+  const { trace, spans } = backend.stateOf(traces).traces[0] ?? {}
   expect(trace).toMatchObject({ status: 'completed', agent_id: 'agent-care', input_preview: 'check the stock' })
   expect(spans?.map(({ span_type }) => span_type)).toEqual([
     'agent',

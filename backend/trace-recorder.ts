@@ -3,7 +3,7 @@ import type { AgentEventPayload } from '@/chat/run/agent-event'
 import type { Trace, TraceDetail, TraceSpan } from '@/operations/traces/trace'
 import type { Call } from './area'
 import { agents } from './areas/agents'
-import { tracesOf } from './areas/traces'
+import { traces } from './areas/traces'
 import { usage } from './areas/usage'
 import { sumsOf } from './samples/traces'
 import type { UsageRow } from './samples/usage'
@@ -17,7 +17,7 @@ interface AgentEvent {
   payload: AgentEventPayload
 }
 
-type Recording = Pick<Call<unknown>, 'of' | 'send' | 'workspace'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
+type Recording = Pick<Call<unknown>, 'of' | 'send'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
 
 /** Sends the events of agents' runs on, and writes down by them what each run does. */
 export function recording(call: Recording): Call<unknown>['send'] {
@@ -38,7 +38,7 @@ export function stopRecorded(call: Recording, runId: string): boolean {
 }
 
 function record(call: Recording, { type, payload, ...run }: AgentEvent) {
-  if (type === 'run.started') tracesOf(call).unshift(begin(call, run))
+  if (type === 'run.started') call.of(traces).traces.unshift(begin(call, run))
   const detail = runningTrace(call, run.runId)
   if (!detail) return
   const { trace, spans } = detail as Required<TraceDetail> & { spans: TraceSpan[] }
@@ -158,5 +158,5 @@ function ended(start = '') {
 }
 
 function runningTrace(call: Recording, runId: string): TraceDetail | undefined {
-  return tracesOf(call).find(({ trace }) => trace.run_id === runId && trace.status === 'running')
+  return call.of(traces).traces.find(({ trace }) => trace.run_id === runId && trace.status === 'running')
 }

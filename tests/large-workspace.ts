@@ -3,7 +3,7 @@ import { channels } from '../backend/areas/channels'
 import { chat } from '../backend/areas/chat'
 import { knowledge } from '../backend/areas/knowledge'
 import { members } from '../backend/areas/members'
-import { ordersOf } from '../backend/areas/orders'
+import { orders } from '../backend/areas/orders'
 import { people } from '../backend/areas/people'
 import type { LocalBackend } from '../backend/server'
 
@@ -40,10 +40,7 @@ export function fillWorkspace(backend: LocalBackend) {
   const { users } = backend.stateOf(people)
   add(users, 400, (user, n) => ({ ...user, id: `user-${n}`, uuid: `uuid-${n}`, display_name: `Nhân viên ${n}` }))
 
-  const place = { of: backend.stateOf.bind(backend), workspace: backend.accounts.first } as Parameters<
-    typeof ordersOf
-  >[0]
-  add(ordersOf(place), 5000, (order, n) => ({ ...order, id: `order-${n}` }))
+  add(backend.stateOf(orders).orders, 5000, (order, n) => ({ ...order, id: `order-${n}` }))
 
   // A sync has put the whole catalogue before the documents.
   const { sources } = backend.stateOf(knowledge)

@@ -79,7 +79,7 @@ test('a change over somebody else’s is refused, and the next try undoes nothin
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
   await page.getByLabel('Internal Staff Note').fill('Call at noon')
-  const [order] = backend.stateOf(orders).orders ?? []
+  const [order] = backend.stateOf(orders).orders
   // A colleague changes it meanwhile.
   const theirs = { ...order?.retail_details, tags: ['gift'] }
   Object.assign(order ?? {}, { status: 'shipping', amount_paid: 1000, retail_details: theirs, revision: 9 })
@@ -98,7 +98,7 @@ test('a change over somebody else’s is refused, and the next try undoes nothin
 test('a draft that somebody has changed is deleted by the next try', async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('button', { name: 'Delete Draft' }).first().click()
-  const draft = backend.stateOf(orders).orders?.find(({ status }) => status === 'draft')
+  const draft = backend.stateOf(orders).orders.find(({ status }) => status === 'draft')
   if (draft) draft.revision += 1
   const confirm = page.getByRole('dialog').getByRole('button', { name: 'Delete Draft' })
   await confirm.click()
@@ -112,7 +112,7 @@ test('editing begins with the order as it is, not as the list had it', async ({ 
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link').first().click()
   await expect(page.getByRole('combobox', { name: 'Change Status' })).toBeVisible()
-  const [order] = backend.stateOf(orders).orders ?? []
+  const [order] = backend.stateOf(orders).orders
   Object.assign(order ?? {}, { notes: 'From a colleague', revision: 9 })
   await page.getByRole('link', { name: 'Edit Order' }).click()
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('From a colleague')
@@ -174,13 +174,13 @@ test('after an edit whose answer was lost the next save is no conflict with ones
   await page.unroute(patched)
   await save.click()
   await expect(page.getByText('Order updated successfully')).toBeVisible()
-  expect(backend.stateOf(orders).orders?.[0]?.notes).toBe('Call at noon')
+  expect(backend.stateOf(orders).orders[0]?.notes).toBe('Call at noon')
 })
 
 test('an order whose answer was lost is not created twice unasked', async ({ page, backend }) => {
   await page.goto('/orders/new')
   await fillOrder(page)
-  const created = () => backend.stateOf(orders).orders?.filter(({ notes }) => notes?.startsWith('Once')) ?? []
+  const created = () => backend.stateOf(orders).orders.filter(({ notes }) => notes?.startsWith('Once')) ?? []
   await page.getByLabel('Internal Staff Note').fill('Once')
   await page.route('**/v1/orders', async (route) => {
     if (route.request().method() !== 'POST') return route.fallback()
@@ -199,7 +199,7 @@ test('an order whose answer was lost is not created twice unasked', async ({ pag
   await question.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Once')
   // An older one of the same customer isn't what was typed.
-  Object.assign(backend.stateOf(orders).orders?.[1] ?? {}, { customer_id: created()[0]?.customer_id })
+  Object.assign(backend.stateOf(orders).orders[1] ?? {}, { customer_id: created()[0]?.customer_id })
   await create.click()
   await question.getByRole('listitem').nth(1).getByRole('button').click()
   await page.getByRole('button', { name: 'Keep editing' }).click()
@@ -492,7 +492,7 @@ test('what came with a customer chosen by mistake goes with them', async ({ page
 test('shipping that is no longer free is charged to the customer', async ({ page, backend }) => {
   await page.goto('/orders')
   await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
-  const [order] = backend.stateOf(orders).orders ?? []
+  const [order] = backend.stateOf(orders).orders
   const details = { ...order?.retail_details, is_free_shipping: true, customer_pay_fee: false, received_at_shop: false }
   Object.assign(order ?? {}, { status: 'new', shipping_amount: 30_000, retail_details: details })
   await page.goto(`/orders/${order?.id}/edit`)
@@ -506,7 +506,7 @@ test('shipping that is no longer free is charged to the customer', async ({ page
 test('who pays for the shipping comes back with its charge', async ({ page, backend }) => {
   await page.goto('/orders')
   await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
-  const [order] = backend.stateOf(orders).orders ?? []
+  const [order] = backend.stateOf(orders).orders
   const details = {
     ...order?.retail_details,
     is_free_shipping: false,
@@ -526,7 +526,7 @@ test('who pays for the shipping comes back with its charge', async ({ page, back
 async function editGift(page: Page, backend: LocalBackend) {
   await page.goto('/orders')
   await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
-  const [order] = backend.stateOf(orders).orders ?? []
+  const [order] = backend.stateOf(orders).orders
   const [item] = order?.items ?? []
   if (!order || !item) throw new Error('The sample order is gone')
   const line = (quantity: number, unit_price: number) => ({ ...item, quantity, unit_price, discount: 0 })
@@ -586,7 +586,7 @@ test('nobody is told to save again what a colleague has cancelled', async ({ pag
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
   await page.getByLabel('Internal Staff Note').fill('Call at noon')
-  Object.assign(backend.stateOf(orders).orders?.[0] ?? {}, { status: 'cancelled', revision: 9 })
+  Object.assign(backend.stateOf(orders).orders[0] ?? {}, { status: 'cancelled', revision: 9 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
   // The one above the form is out of sight.
   await expect(page.getByText('This order is in a terminal status').last()).toBeInViewport()
@@ -683,7 +683,7 @@ test('an amount is typed over what stands there, and a slip is no 0', async ({ p
 test('what the platform leaves out of an order is 0, and nothing is charged below that', async ({ page, backend }) => {
   await page.goto('/orders')
   await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
-  const [order] = backend.stateOf(orders).orders ?? []
+  const [order] = backend.stateOf(orders).orders
   if (!order?.items?.[0]) throw new Error('The sample order is gone')
   const [line] = order.items
   Object.assign(order, { status: 'new', amount_paid: undefined, discount: undefined, total: 90_000 })

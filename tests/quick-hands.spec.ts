@@ -453,7 +453,7 @@ const PAIRS: Record<string, Pair> = {
       await press('Save Changes')(page)
     },
     calls: ['PATCH /v1/orders/:id'],
-    record: (backend) => backend.stateOf(orders).orders?.[0],
+    record: (backend) => backend.stateOf(orders).orders[0],
     stored: { status: 'confirmed', recipient: { recipient_phone: '0902' } },
   },
 }

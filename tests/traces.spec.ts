@@ -13,7 +13,7 @@ test('a run is followed from the list to the call that fails, while it goes on',
   await expect(dialog.getByRole('button', { name: /Order from suppliers/ })).toHaveCount(0)
 
   // The run goes on: a step deep in it fails, and ends it.
-  const detail = backend.stateOf(traces).traces?.[0]
+  const detail = backend.stateOf(traces).traces[0]
   if (!detail?.spans) throw new Error('The running sample trace is missing')
   const step = { status: 'error', created_at: new Date().toISOString(), start_time: new Date().toISOString() }
   detail.spans.push(
@@ -73,7 +73,7 @@ test('an address opens its trace, and the one it was delegated from', async ({ p
   await page.goto('/traces')
   await page.getByRole('row').nth(1).waitFor()
   await expectAccessible(page)
-  const delegated = all.traces?.find(({ trace }) => trace.parent_trace_id)?.trace
+  const delegated = all.traces.find(({ trace }) => trace.parent_trace_id)?.trace
   await page.goto(`/traces/${delegated?.id}`)
   const dialog = page.getByRole('dialog', { name: 'Trace Details' })
   await dialog.getByRole('button', { name: delegated?.parent_trace_id?.slice(0, 8) }).click()

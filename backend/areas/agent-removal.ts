@@ -6,7 +6,7 @@ import { channels } from './channels'
 import { chat, deleteConversation } from './chat'
 import { cron } from './cron'
 import { inbox } from './inbox'
-import { tracesOf } from './traces'
+import { traces } from './traces'
 
 /** An agent takes with it what the question before its deletion names: it answers nobody then, and runs no jobs. */
 export const agentRemoval = defineArea<null>({
@@ -18,7 +18,7 @@ export const agentRemoval = defineArea<null>({
       const known = of(agents)
       const agent = agentOf(known, path.id)
       if (agent.is_default) throw new Refusal('FAILED_PRECONDITION', 'The default AI assistant cannot be deleted.')
-      for (const { trace } of tracesOf(call)) if (trace.agent_id === agent.id) stopRecorded(call, trace.run_id ?? '')
+      for (const { trace } of of(traces).traces) if (trace.agent_id === agent.id) stopRecorded(call, trace.run_id ?? '')
       known.running.delete(agent.id)
       known.agents.splice(known.agents.indexOf(agent), 1)
       for (const conversation of of(chat).conversations.values())

@@ -74,7 +74,7 @@ function targetOf({ query, workspaces }: Call<unknown>) {
 }
 
 function contentOf({ of }: Call<unknown>) {
-  return { tables: { agents: of(agents).agents, customers: of(customers).customers, orders: of(orders).orders ?? [] } }
+  return { tables: { agents: of(agents).agents, customers: of(customers).customers, orders: of(orders).orders } }
 }
 
 function countsOf(content: Record<string, unknown> | undefined) {

@@ -1,7 +1,7 @@
 import { type Call, defineArea } from '../area'
 import { addCustomer, customers } from './customers'
 import { conversationRow, inbox, linkCustomer } from './inbox'
-import { ordersOf } from './orders'
+import { orders } from './orders'
 
 /** What the records of customers have to do with conversations and orders. */
 export const customerHistory = defineArea<null>({
@@ -27,13 +27,13 @@ export const customerHistory = defineArea<null>({
       })),
     }),
     'GET /v1/customers/:id/orders': (call) => {
-      const orders = ordersOf(call).filter(({ customer_id }) => customer_id === call.path.id)
+      const found = call.of(orders).orders.filter(({ customer_id }) => customer_id === call.path.id)
       const totals: Record<string, number> = {}
-      for (const { currency, total, status } of orders)
+      for (const { currency, total, status } of found)
         if (status !== 'cancelled') totals[currency] = (totals[currency] ?? 0) + total
       return {
-        orders,
-        summary: { order_count: orders.length, totals_by_currency: totals, last_order_at: orders[0]?.created_at },
+        orders: found,
+        summary: { order_count: found.length, totals_by_currency: totals, last_order_at: found[0]?.created_at },
       }
     },
     'GET /v1/customers/:id/conversation-summaries': (call) => {

@@ -10,25 +10,27 @@ import { customers } from './customers'
 import { products } from './products'
 
 interface OrdersState {
-  /** The newest first. Seeded on first use. */
-  orders?: Order[]
+  /** The newest first. */
+  orders: Order[]
 }
 
 /** The workspace's sales orders. */
 export const orders: Area<OrdersState> = defineArea<OrdersState>({
   name: 'orders',
-  seed: () => ({}),
+  seed: ({ slug }) => ({
+    orders: slug === 'lotus-coffee' ? sampleOrders(lotusCustomers(), lotusCoffeeProducts()) : [],
+  }),
   routes: {
     'GET /v1/orders': (call) => {
       const status = call.query.get('status')
-      const found = ordersOf(call).filter((order) => !status || order.status === status)
+      const found = call.state.orders.filter((order) => !status || order.status === status)
       return { items: pageOf(found, call.query), total: found.length }
     },
     'POST /v1/orders': (call) => {
       const now = new Date().toISOString()
       const body = call.params as OrderBody
       const order = { ...fill(call, body), id: randomUUID(), revision: 1, created_at: now, updated_at: now } as Order
-      ordersOf(call).unshift(order)
+      call.state.orders.unshift(order)
       return order
     },
     'GET /v1/orders/:id': (call) => find(call),
@@ -47,22 +49,14 @@ export const orders: Area<OrdersState> = defineArea<OrdersState>({
       const order = find(call)
       requireRevision(order, Number(call.query.get('expected_revision')))
       if (order.status !== 'draft') throw new Refusal('FAILED_PRECONDITION', 'Only a draft can be deleted')
-      const all = ordersOf(call)
+      const all = call.state.orders
       all.splice(all.indexOf(order), 1)
     },
   },
 })
 
-export function ordersOf({ of, workspace }: Pick<Call<unknown>, 'of' | 'workspace'>): Order[] {
-  const state = of(orders)
-  if (workspace.slug !== 'lotus-coffee') state.orders ??= []
-  // Whoever is new has ordered nothing yet, also when nobody has looked at the orders before.
-  state.orders ??= sampleOrders(lotusCustomers(), lotusCoffeeProducts())
-  return state.orders
-}
-
 function find(call: Call<OrdersState>): Order {
-  return byId(ordersOf(call), call.path.id, 'Order')
+  return byId(call.state.orders, call.path.id, 'Order')
 }
 
 function requireRevision(order: Order, expected: number) {

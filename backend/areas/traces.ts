@@ -2,27 +2,26 @@ import { gzipSync } from 'node:zlib'
 import type { TraceDetail, TraceError } from '@/operations/traces/trace'
 import { type Area, type Call, defineArea, notFound, pageOf } from '../area'
 import { sampleTraces } from '../samples/traces'
-import { agents } from './agents'
 
 interface TracesState {
-  /** The newest first. Seeded on first use, from the agents that are there by then. */
-  traces?: TraceDetail[]
+  /** The newest first. */
+  traces: TraceDetail[]
 }
 
 /** What each run of an agent did, step by step. `trace-recorder.ts` adds those that happen here. */
 export const traces: Area<TracesState> = defineArea<TracesState>({
   name: 'traces',
-  seed: () => ({}),
+  seed: ({ slug }) => ({ traces: slug === 'lotus-coffee' ? sampleTraces() : [] }),
   routes: {
     'GET /v1/traces': (call) => {
-      const found = tracesOf(call)
+      const found = call.state.traces
         .map(({ trace }) => trace)
         .filter((trace) => matches(call, trace, ['agent_id', 'user_id', 'status', 'channel']))
       return { traces: pageOf(found, call.query, 50), total: found.length }
     },
     'GET /v1/traces/errors': (call) => {
       const tool = call.query.get('tool_name') ?? ''
-      const found = tracesOf(call)
+      const found = call.state.traces
         .flatMap(errorsOf)
         .filter((error) => matches(call, error, ['agent_id', 'user_id', 'channel', 'span_type']))
         .filter(({ tool_name = '' }) => tool_name.includes(tool))
@@ -34,14 +33,8 @@ export const traces: Area<TracesState> = defineArea<TracesState>({
   },
 })
 
-export function tracesOf({ of, workspace }: Pick<Call<unknown>, 'of' | 'workspace'>): TraceDetail[] {
-  const state = of(traces)
-  state.traces ??= workspace.slug === 'lotus-coffee' ? sampleTraces(of(agents).agents) : []
-  return state.traces
-}
-
 function find(call: Call<TracesState>): TraceDetail {
-  const found = tracesOf(call).find(({ trace }) => trace.id === call.path.id)
+  const found = call.state.traces.find(({ trace }) => trace.id === call.path.id)
   if (!found) throw notFound('Trace')
   return found
 }

@@ -161,7 +161,7 @@ function take(call: WebchatCall, visitor: Visitor, content: string) {
   announce()
   session.idle = session.idle.then(async () => {
     if (modeOf(talk, call) === 'human') return
-    const recorded = recording({ of, send, workspace, params: { message: content } })
+    const recorded = recording({ of, send, params: { message: content } })
     await new Run({ conversation: session, send: recorded, pace }).play((run) => answerVisitor(run, content, workspace))
     announce()
     tell(call, talk, 'transcript')

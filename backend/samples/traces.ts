@@ -1,5 +1,5 @@
-import type { Agent } from '@/agents/agent'
 import type { SpanMetadata, SpanType, Trace, TraceDetail, TraceSpan } from '@/operations/traces/trace'
+import { lotusCoffeeAgents } from './agents'
 
 interface Step {
   type: SpanType
@@ -222,7 +222,8 @@ const RUNS: SampleRun[] = [
 const MINUTE = 60_000
 
 /** Two days of the agents' work, the newest first, and one run that is still going on. */
-export function sampleTraces(agents: Agent[]): TraceDetail[] {
+export function sampleTraces(): TraceDetail[] {
+  const agents = lotusCoffeeAgents()
   const traces = Array.from({ length: 96 }, (_, index) => {
     const run = RUNS[(index * 5) % RUNS.length] as SampleRun
     return recorded(run, index, Date.now() - (6 + index * 29) * MINUTE)

@@ -17,7 +17,7 @@ export const commerceForms: Record<string, Form> = {
     save: 'Save Changes',
     sends: 'PATCH /v1/orders/:id',
     stored: {
-      record: (backend) => backend.stateOf(orders).orders?.[0],
+      record: (backend) => backend.stateOf(orders).orders[0],
       holds: 'recipient.recipient_name',
       rows: {
         async add(page) {
@@ -34,7 +34,7 @@ export const commerceForms: Record<string, Form> = {
             .getByLabel(/^Quantity/)
             .last()
             .fill(number),
-        list: (backend) => backend.stateOf(orders).orders?.[0]?.items,
+        list: (backend) => backend.stateOf(orders).orders[0]?.items,
       },
       isRevised: true,
       colleague: {

@@ -6,7 +6,7 @@ const SECONDS = 1000
 
 export const queryClient = new QueryClient({
   defaultOptions: {
-    // `always`: a browser that thinks it is offline, often wrongly, would let loads and changes wait without a word.
+    // `always`: a browser that thinks it is offline, often wrongly, would let loads wait without a word.
     queries: {
       staleTime: 30 * SECONDS,
       gcTime: 300 * SECONDS,
@@ -15,7 +15,6 @@ export const queryClient = new QueryClient({
       refetchOnReconnect: true,
       networkMode: 'always',
     },
-    mutations: { networkMode: 'always' },
   },
 })
 
@@ -27,7 +26,11 @@ keepHidden(queryClient)
  * and is fetched once the connection of the new session stands.
  */
 function emptyCache(client: QueryClient) {
-  client.getMutationCache().clear()
+  const mutations = client.getMutationCache()
+  // `clear()` would leave those that wait for their turn pending forever. Without the running ones it is their turn at
+  // once, and they reject with `SessionLeft`.
+  for (const mutation of mutations.getAll()) if (!mutation.state.isPaused) mutations.remove(mutation)
+  void mutations.resumePausedMutations()
   client.removeQueries({ type: 'inactive' })
   for (const query of client.getQueryCache().getAll()) query.reset()
 }

@@ -18,6 +18,10 @@ export const queryClient = new QueryClient({
   },
 })
 
+// Before it refetches on focus or reconnect, the client would wait for all paused mutations. Here these only wait for
+// their turn, maybe behind one that waits for such a refetch.
+queryClient.resumePausedMutations = async () => {}
+
 onSessionChange(() => emptyCache(queryClient))
 keepHidden(queryClient)
 

@@ -156,66 +156,42 @@ test('whoever leaves while an order is being saved gets where they wanted to go'
   await expect(page.getByLabel('Custom Order Code')).toHaveValue('LC-3')
 })
 
-test('after an edit whose answer was lost the next save is no conflict with oneself', async ({ page, backend }) => {
-  await page.goto('/orders')
-  await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
-  await page.getByLabel('Internal Staff Note').fill('Call at noon')
-  const patched = '**/v1/orders/*'
-  await page.route(patched, async (route) => {
-    if (route.request().method() !== 'PATCH') return route.fallback()
-    await route.fetch()
-    await route.abort()
+/** Both store the change, but its response never arrives. */
+const LOSSES: Record<string, (backend: LocalBackend, page: Page, send: () => Promise<void>) => Promise<void>> = {
+  'by a proxy': async (backend, _, send) => {
+    backend.steering.lose('PATCH /v1/orders/:id', { times: 1 })
+    await send()
+  },
+  'in a disconnection that hides the screen': async (backend, page, send) => {
+    backend.steering.hold('PATCH /v1/orders/:id', { times: 1 })
+    await send()
+    await expect.poll(() => backend.steering.calls('PATCH /v1/orders/:id')).toHaveLength(1)
+    await backend.stop()
+    await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
+    await backend.listen()
+  },
+}
+
+for (const [how, lose] of Object.entries(LOSSES))
+  test(`after an edit whose response was lost ${how} the next save is no conflict with oneself`, async ({
+    page,
+    backend,
+  }) => {
+    await page.goto('/orders')
+    await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
+    await page.getByLabel('Internal Staff Note').fill('Call at noon')
+    const save = page.getByRole('button', { name: 'Save Changes' })
+    await lose(backend, page, () => save.click())
+    await expect(page.getByText('The change may have been saved')).toBeVisible()
+    await expect(save).not.toHaveAttribute('aria-busy')
+    await settled(page)
+    await expect(page.getByText(/has changed since you opened it/)).toBeHidden()
+    await save.click()
+    await expect(page.getByText('Order updated successfully')).toBeVisible()
+    expect(backend.stateOf(orders).orders[0]?.notes).toBe('Call at noon')
   })
-  const save = page.getByRole('button', { name: 'Save Changes' })
-  await save.click()
-  await expect(page.getByText('The change may have been saved')).toBeVisible()
-  await settled(page)
-  await expect(page.getByText(/has changed since you opened it/)).toBeHidden()
-  await page.unroute(patched)
-  await save.click()
-  await expect(page.getByText('Order updated successfully')).toBeVisible()
-  expect(backend.stateOf(orders).orders[0]?.notes).toBe('Call at noon')
-})
 
-test('an order whose answer was lost is not created twice unasked', async ({ page, backend }) => {
-  await page.goto('/orders/new')
-  await fillOrder(page)
-  const created = () => backend.stateOf(orders).orders.filter(({ notes }) => notes?.startsWith('Once')) ?? []
-  await page.getByLabel('Internal Staff Note').fill('Once')
-  await page.route('**/v1/orders', async (route) => {
-    if (route.request().method() !== 'POST') return route.fallback()
-    await route.fetch()
-    await route.abort()
-  })
-  const create = page.getByRole('button', { name: 'Create Order' })
-  await create.click()
-  await expect(page.getByText('The change may have been saved')).toBeVisible()
-  expect(created()).toHaveLength(1)
-
-  await create.click()
-  const question = page.getByRole('dialog', { name: 'Did your last try go through?' })
-  await expect(question.getByRole('listitem').first()).toContainText('An Tester')
-  await expectAccessible(page)
-  await question.getByRole('button', { name: 'Cancel' }).click()
-  await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Once')
-  // An older one of the same customer isn't what was typed.
-  Object.assign(backend.stateOf(orders).orders[1] ?? {}, { customer_id: created()[0]?.customer_id })
-  await create.click()
-  await question.getByRole('listitem').nth(1).getByRole('button').click()
-  await page.getByRole('button', { name: 'Keep editing' }).click()
-  // A colleague has gone on with it, which isn't lost by going there. Nor need a server tell when it was made.
-  const since = { status: 'confirmed', notes: 'Once, called back', revision: 2, created_at: undefined }
-  Object.assign(created()[0] ?? {}, since)
-  await create.click()
-  await question
-    .getByRole('button', { name: /An Tester/ })
-    .first()
-    .click()
-  await expect(page).toHaveURL(new RegExp(`/orders/${created()[0]?.id}$`))
-  expect(created()).toHaveLength(1)
-})
-
-test('what was typed after a lost answer isn’t taken for stored with the order that is found', async ({
+test('after a lost response the next order is sent only after a question, and isn’t taken for the last one', async ({
   page,
   backend,
 }) => {
@@ -225,20 +201,19 @@ test('what was typed after a lost answer isn’t taken for stored with the order
   const create = page.getByRole('button', { name: 'Create Order' })
   await create.click()
   await expect(page.getByText('The change may have been saved')).toBeVisible()
+
   const quantity = page.getByLabel(/^Quantity/)
   await quantity.fill('5')
-  const asked = page.getByRole('dialog', { name: 'Leave without saving?' })
-  for (const answer of ['Keep editing', 'Leave']) {
-    await create.click()
-    const question = page.getByRole('dialog', { name: 'Did your last try go through?' })
-    await question.getByRole('button', { name: /An Tester/ }).click()
-    await expect(asked).toBeVisible()
-    await expect(quantity).toHaveValue('5')
-    await asked.getByRole('button', { name: answer }).click()
-    await expect(asked).toBeHidden()
-  }
-  await expect(page).toHaveURL(/orders\/(?!new)/)
+  await create.click()
+  const question = page.getByRole('dialog', { name: 'Did your last try go through?' })
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(quantity).toHaveValue('5')
   expect(backend.steering.calls('POST /v1/orders')).toHaveLength(1)
+  await create.click()
+  await question.getByRole('button', { name: 'Send Again' }).click()
+  await expect(page).toHaveURL(/orders\/(?!new)/)
+  const created = backend.stateOf(orders).orders.filter(({ recipient }) => recipient?.recipient_name === 'An Tester')
+  expect(created?.map(({ items }) => items?.[0]?.quantity).sort()).toEqual([1, 5])
 })
 
 test('an order that was created takes nothing more while the way to it loads', async ({ page, backend }) => {

@@ -69,7 +69,6 @@ const texts = {
         'Its answer was lost, so it may be stored already. If this is the same again, cancel and look for it first.',
       again: 'Send Again',
     },
-    lookup: 'Its answer was lost, so it may be stored already. If it is among the newest ones, open it.',
     job: {
       title: 'Is the last one still running?',
       description:

@@ -70,8 +70,6 @@ const texts: SameTexts<typeof english> = {
         'Không nhận được phản hồi, nên nội dung đó có thể đã được lưu. Nếu bạn đang gửi lại đúng nội dung ấy, hãy hủy và kiểm tra trước.',
       again: 'Gửi lại',
     },
-    lookup:
-      'Không nhận được phản hồi, nên nội dung đó có thể đã được lưu. Nếu thấy trong danh sách mới nhất, hãy mở mục đó.',
     job: {
       title: 'Lần chạy trước có còn đang chạy không?',
       description:

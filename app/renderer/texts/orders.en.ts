@@ -200,7 +200,6 @@ const texts = {
     changedMeanwhile:
       'This order has changed since you opened it. What you entered is still here, and all other fields show how the order is now. Check it, then save again.',
   },
-  newest: 'Newest orders',
   empty: {
     noOrders: 'No orders yet',
     noOrdersDesc: 'Create your first sales order to start tracking fulfillment.',

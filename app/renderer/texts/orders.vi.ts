@@ -203,7 +203,6 @@ const texts: SameTexts<typeof english> = {
     changedMeanwhile:
       'Đơn hàng này đã thay đổi từ khi bạn mở. Những gì bạn nhập vẫn còn, các trường khác hiển thị đơn hàng như hiện tại. Hãy kiểm tra rồi lưu lại.',
   },
-  newest: 'Đơn hàng mới nhất',
   empty: {
     noOrders: 'Chưa có đơn hàng',
     noOrdersDesc: 'Tạo đơn hàng đầu tiên để bắt đầu theo dõi việc xử lý.',

@@ -139,7 +139,6 @@ export function useHeartbeat(agentId: string) {
     test: useChange({
       key: ['test-heartbeat', agentId],
       send: () => ws.call('heartbeat.test', { agentId }).finally(refetchSettled),
-      uses: queryKey,
       done: t('heartbeat.testTriggered'),
     }),
   }

@@ -1,10 +1,9 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useChange } from '@/foundation/data/use-change'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { onSessionChange } from '@/foundation/session/on-session-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 export interface AgentSkill {
@@ -35,35 +34,15 @@ export function useAgentSkillGrants(agentId: string) {
 
 const NO_SKILLS: AgentSkill[] = []
 
-/** Grants or revokes one skill, which shows at once. */
+/** Grants or revokes one skill. */
 export function useSwitchSkill(agentId: string, skillId: string) {
-  const cache = useQueryClient()
   const { t } = useTexts('agents')
-  const queryKey = grantsKey(agentId)
   const grants = `/v1/skills/${pathSegment(skillId)}/grants/agent`
-
-  const show = (granted: boolean) =>
-    cache.setQueryData<AgentSkill[]>(queryKey, (skills) =>
-      skills?.map((skill) => (skill.id === skillId ? { ...skill, granted } : skill)),
-    )
-
   return useChange({
-    async ahead(granted: boolean) {
-      switching.add(skillId)
-      // An answer under way still tells of the time before.
-      await cache.cancelQueries({ queryKey })
-      show(granted)
-      return () => show(!granted)
-    },
-    send: (granted, { http }) =>
-      (granted ? http.post(grants, { agent_id: agentId }) : http.delete(`${grants}/${pathSegment(agentId)}`)).finally(
-        () => {
-          switching.delete(skillId)
-        },
-      ),
+    send: (granted: boolean, { http }) =>
+      granted ? http.post(grants, { agent_id: agentId }) : http.delete(`${grants}/${pathSegment(agentId)}`),
     writes: ['skill-grant', agentId, skillId],
-    // A list fetched between two changes would show the later one as undone.
-    stale: () => (switching.size === 0 ? [queryKey] : []),
+    stale: [grantsKey(agentId)],
     done: (_, granted) => t(granted ? 'toast.skillGranted' : 'toast.skillRevoked'),
     failed: (failure, granted) => [
       t(granted ? 'toast.skillGrantFailed' : 'toast.skillRevokeFailed'),
@@ -71,7 +50,3 @@ export function useSwitchSkill(agentId: string, skillId: string) {
     ],
   })
 }
-
-/** The skills whose switches are under way. */
-const switching = new Set<string>()
-onSessionChange(() => switching.clear())

@@ -1,13 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useRef } from 'react'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { Clients } from '@/foundation/connection/clients'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { serverTime } from '@/foundation/connection/server-clock'
 import { useHttp } from '@/foundation/connection/use-http'
-import { isEqual } from '@/foundation/data/is-equal'
-import type { Lookup } from '@/foundation/data/repetition'
 import { useChange } from '@/foundation/data/use-change'
 import { usePages } from '@/foundation/data/use-pages'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
@@ -166,35 +162,20 @@ interface OrderUpdate extends OfOrder {
   bodyOver: (stored: Order) => OrderBody
 }
 
-/** `isFound`: it was there already, made by an earlier try or by somebody else. */
-export type CreatedOrder = Order & { isFound?: true }
-
-export function useCreateOrder(lookup: Lookup<CreatedOrder>) {
+export function useCreateOrder() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
-  const sent = useRef<{ body: OrderBody; at: number }>(undefined)
-  const create = useChange({
-    send: async (body: OrderBody, { http }): Promise<CreatedOrder> => {
-      sent.current = { body, at: serverTime() }
+  return useChange({
+    send: async (body: OrderBody, { http }) => {
       const order = readOrder(await http.post<Order>('/v1/orders', body))
       cache.setQueryData(orderKey(order.id), order)
       return order
     },
-    creates: lookup,
+    creates: true,
     stale: [queryKeys.orders.all],
     done: t('messages.createSuccess'),
   })
-  /** Whether an order is what the latest try has made, whose answer was lost, and that was about the same. */
-  function hasMade(order: Order, body: OrderBody) {
-    const { body: former, at = 0 } = sent.current ?? {}
-    const isOlder = Date.parse(order.created_at ?? '') < at - CLOCKS_APART
-    return !isOlder && order.customer_id === body.customer_id && isEqual(body, former)
-  }
-  return { ...create, hasMade }
 }
-
-/** At most, in milliseconds. */
-const CLOCKS_APART = 60_000
 
 export function useUpdateOrder() {
   const cache = useQueryClient()
@@ -216,18 +197,9 @@ interface StatusChange extends OfOrder {
 }
 
 export function useUpdateOrderStatus() {
-  const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    ahead: async ({ order, status }: StatusChange) => {
-      const key = orderKey(order.id)
-      // An answer from before the change would put the old status back.
-      await cache.cancelQueries({ queryKey: key })
-      const before = cache.getQueryData<Order>(key)
-      if (before) cache.setQueryData(key, { ...before, status, revision: before.revision + 1 })
-      return () => before && cache.setQueryData(key, before)
-    },
-    send: ({ order, status }, { http }) =>
+    send: ({ order, status }: StatusChange, { http }) =>
       http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, { status, expected_revision: order.revision }),
     ...OF_ORDER,
     stale: [queryKeys.orders.all],

@@ -85,22 +85,11 @@ test.each([
   expect(productCatalogErrorText(failure)).toMatch(text)
 })
 
-test('a permanent deletion takes the product off the trash at once, and puts it back when it is refused', async () => {
-  const product = { id: 'a', sku: 'A', revision: 3 } as Product
-  let refuse: (failure: Error) => void = () => {}
-  const post = vi.fn(() => new Promise((_, reject) => (refuse = reject)))
+test('a refused permanent deletion tells in the words of the catalogue why', async () => {
+  const post = () => Promise.reject(refused('product_catalog.revision_conflict'))
   const hook = runDataHook(useProductMutations, { http: { post } })
   await vi.waitFor(() => expect(hook.now).toBeDefined())
-  const trash = catalogKeys.trash({ search: '', cursor: '' })
-  const listed = () => hook.queryClient.getQueryData<{ products: Product[] }>(trash)?.products.map(({ id }) => id)
-  hook.queryClient.setQueryData(trash, { products: [product, { id: 'b' }] })
-
-  const deletion = hook.now.purgeProduct.run(product)
-  await vi.waitFor(() => expect(post).toHaveBeenCalled())
-  expect(listed()).toEqual(['b'])
-  refuse(refused('product_catalog.revision_conflict'))
-  await expect(deletion).rejects.toThrow()
-  expect(listed()).toEqual(['a', 'b'])
+  await expect(hook.now.purgeProduct.run({ id: 'a', sku: 'A', revision: 3 } as Product)).rejects.toThrow()
   expect(useToastStore.getState().toasts.at(-1)?.message).toBe('The product changed elsewhere. Refresh and try again.')
 })
 

@@ -38,9 +38,9 @@ export function catalogFailure(heading: CatalogToast) {
   ]
 }
 
-/** What changes of a product name as the record that they change: one, or all of them. */
-export function productRecord(productId?: string): QueryKey {
-  return productId ? ['product', productId] : ['product']
+/** The record that changes of a product name in `writes`. */
+export function productRecord(productId: string): QueryKey {
+  return ['product', productId]
 }
 
 /** What shows something of one product: the lists, the product, and with its photos also the previews of them. */

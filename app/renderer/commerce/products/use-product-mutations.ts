@@ -1,4 +1,4 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query'
+import { useQueryClient } from '@tanstack/react-query'
 import { isConflict, unlessGone } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
@@ -7,7 +7,7 @@ import { randomUuid } from '@/foundation/format/random-uuid'
 import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductRetailDetails } from './product'
 import { type CatalogToast, productKeys, productRecord, useCatalogChange } from './use-catalog-change'
-import { loadProduct, type ProductList, type PurgeOperation, type PurgeStatus } from './use-products'
+import { loadProduct, type PurgeOperation, type PurgeStatus } from './use-products'
 
 /** What a product is made of, as it is sent. An update clears what it leaves out, but for `attributes`. */
 export interface ProductBody {
@@ -133,7 +133,6 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
         return operation
       },
       writes: ({ id }) => productRecord(id),
-      ahead: ({ id }) => takeFromTrash(cache, [id]),
       stale: [teamTrash],
       done: (operation) => PURGE_TOASTS[operation?.status ?? 'completed'],
       failed: 'purgeFailed',
@@ -142,26 +141,18 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
     bulkProducts: useCatalogChange({
       send: ({ action, productIds, patch = {} }: BulkChange, { http }) =>
         changeMany(http, action, { product_ids: productIds, idempotency_key: randomUuid(), patch }),
-      writes: productRecord(),
       stale: ({ action, productIds }) => [...keysOf(productIds), ...(action === 'trash' ? [teamTrash] : [])],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkCompleted' : undefined),
       failed: 'bulkFailed',
     }),
     bulkRestore: useCatalogChange({
       send: (products: Product[], { http }) => changeMany(http, 'restore', confirmedProducts(products)),
-      writes: productRecord(),
       stale: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkRestoreCompleted' : undefined),
       failed: 'bulkRestoreFailed',
     }),
     bulkPurge: useCatalogChange({
       send: (products: Product[], { http }) => changeMany(http, 'purge', confirmedProducts(products)),
-      writes: productRecord(),
-      ahead: (products) =>
-        takeFromTrash(
-          cache,
-          products.map(({ id }) => id),
-        ),
       stale: [teamTrash],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkPurgeCompleted' : undefined),
       failed: 'bulkPurgeFailed',
@@ -201,19 +192,5 @@ function confirmedProducts(products: Product[]) {
     })),
     product_ids: products.map(({ id }) => id),
     idempotency_key: randomUuid(),
-  }
-}
-
-/** Shows the trash without these products. Gives what puts them back. */
-async function takeFromTrash(cache: QueryClient, productIds: string[]): Promise<() => void> {
-  // An older answer still on its way would bring them back.
-  await cache.cancelQueries({ queryKey: teamTrash })
-  const before = cache.getQueriesData<ProductList>({ queryKey: teamTrash })
-  cache.setQueriesData<ProductList>(
-    { queryKey: teamTrash },
-    (list) => list && { ...list, products: list.products.filter(({ id }) => !productIds.includes(id)) },
-  )
-  return () => {
-    for (const [key, list] of before) cache.setQueryData(key, list)
   }
 }

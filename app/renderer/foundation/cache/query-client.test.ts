@@ -1,4 +1,4 @@
-import { QueryObserver } from '@tanstack/react-query'
+import { focusManager, QueryObserver } from '@tanstack/react-query'
 import { afterEach, expect, test, vi } from 'vitest'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { queryClient } from './query-client'
@@ -60,4 +60,25 @@ test('renewed tokens and a first choice of workspace keep the cache', () => {
   useAuthStore.getState().replaceTokens({ token: 'c', refreshToken: 'd' })
   useAuthStore.getState().chooseTenant('lotus-coffee')
   expect(queryClient.getQueryData(queryKeys.orders.all)).toEqual(['order'])
+})
+
+test('a refetch on focus doesn’t wait for a change that waits for its turn', async () => {
+  queryClient.mount()
+  const read = vi.fn(() => 'orders')
+  const stop = new QueryObserver(queryClient, { queryKey: ['focus'], queryFn: read, staleTime: 0 }).subscribe(() => {})
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1))
+  let end = () => {}
+  const ended = new Promise<void>((resolve) => {
+    end = resolve
+  })
+  const change = { scope: { id: 'order' }, mutationFn: () => ended }
+  for (const _ of ['running', 'waiting'])
+    void queryClient.getMutationCache().build(queryClient, change).execute(undefined)
+  await Promise.resolve()
+  for (const isFocused of [false, true]) focusManager.setFocused(isFocused)
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2))
+  end()
+  focusManager.setFocused(undefined)
+  stop()
+  queryClient.unmount()
 })

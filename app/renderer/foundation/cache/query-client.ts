@@ -6,7 +6,7 @@ const SECONDS = 1000
 
 export const queryClient = new QueryClient({
   defaultOptions: {
-    // `always`: a browser that thinks it is offline, often wrongly, would let loads and changes wait without a word.
+    // `always`: a browser that thinks it is offline, often wrongly, would let loads wait without a word.
     queries: {
       staleTime: 30 * SECONDS,
       gcTime: 300 * SECONDS,
@@ -15,9 +15,12 @@ export const queryClient = new QueryClient({
       refetchOnReconnect: true,
       networkMode: 'always',
     },
-    mutations: { networkMode: 'always' },
   },
 })
+
+// Before it refetches on focus or reconnect, the client would wait for all paused mutations. Here these only wait for
+// their turn, maybe behind one that waits for such a refetch.
+queryClient.resumePausedMutations = async () => {}
 
 onSessionChange(() => emptyCache(queryClient))
 keepHidden(queryClient)
@@ -27,7 +30,11 @@ keepHidden(queryClient)
  * and is fetched once the connection of the new session stands.
  */
 function emptyCache(client: QueryClient) {
-  client.getMutationCache().clear()
+  const mutations = client.getMutationCache()
+  // `clear()` would leave those that wait for their turn pending forever. Without the running ones it is their turn at
+  // once, and they reject with `SessionLeft`.
+  for (const mutation of mutations.getAll()) if (!mutation.state.isPaused) mutations.remove(mutation)
+  void mutations.resumePausedMutations()
   client.removeQueries({ type: 'inactive' })
   for (const query of client.getQueryCache().getAll()) query.reset()
 }

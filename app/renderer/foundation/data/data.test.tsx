@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { afterEach, beforeEach, describe, expect, type Mock, test, vi } from 'vitest'
 import { create } from 'zustand'
+import { queryClient } from '@/foundation/cache/query-client'
 import { ApiError, LostAnswer, SessionLeft } from '@/foundation/connection/api-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { toast, useToastStore } from '@/foundation/session/toast-store'
@@ -67,15 +68,8 @@ test.each([
   const answered = new Promise<void>((resolve) => {
     answer = resolve
   })
-  const takeBack = vi.fn()
   const hook = runDataHook(
-    () =>
-      useChange({
-        send: () => answered.then(outcome),
-        ahead: () => takeBack,
-        done: 'Saved',
-        failed: () => 'Not saved',
-      }),
+    () => useChange({ send: () => answered.then(outcome), done: 'Saved', failed: () => 'Not saved' }),
     {},
   )
   await vi.waitFor(() => expect(hook.now).toBeDefined())
@@ -86,7 +80,6 @@ test.each([
   answer()
   await expect(change).rejects.toBeInstanceOf(SessionLeft)
   expect(toasts()).toEqual([])
-  expect(takeBack).not.toHaveBeenCalled()
 })
 
 test('after a conflict the record is read again before the next try', async () => {
@@ -111,7 +104,11 @@ test('one press is known wherever its record is shown, and a second one is not s
     (text) => new Promise((resolve) => answers.push(() => resolve(`stored ${text}`))),
   )
   const noteOn = async (customer: string) => {
-    const hook = runDataHook(() => useChange({ key: ['note', customer], send, done: (answer) => answer }), {})
+    const hook = runDataHook(
+      () => useChange({ key: ['note', customer], send, done: (answer) => answer }),
+      {},
+      queryClient,
+    )
     await vi.waitFor(() => expect(hook.now).toBeDefined())
     return hook
   }
@@ -161,7 +158,11 @@ describe('changes of one record', () => {
       sent.push(`${record} on ${on}`)
       return new Promise<unknown>((resolve) => answers.push(resolve))
     }
-    const hook = runDataHook(() => useChange({ send, writes: ['shop', record], failed: false, ...options }), {})
+    const hook = runDataHook(
+      () => useChange({ send, writes: ['shop', record], failed: false, ...options }),
+      {},
+      queryClient,
+    )
     await vi.waitFor(() => expect(hook.now).toBeDefined())
     return {
       run: (on: number) => hook.now.run({ on }),
@@ -176,18 +177,14 @@ describe('changes of one record', () => {
     const form = await changeOf('a', sent, { rebase })
     const button = await changeOf('a', sent, { rebase })
     const other = await changeOf('b', sent)
-    const all = await changeOf('all', sent, { writes: ['shop'] })
 
-    const saved = [form.run(1), button.run(1), all.run(1), other.run(1)]
+    const saved = [form.run(1), button.run(1), other.run(1)]
     await settled()
-    expect(sent).toEqual(['a on 1'])
+    expect(sent).toEqual(['a on 1', 'b on 1'])
     form.answer()
     await saved[0]
-    await vi.waitFor(() => expect(sent.slice(1)).toEqual(['a on 2']))
+    await vi.waitFor(() => expect(sent.slice(2)).toEqual(['a on 2']))
     button.answer()
-    await vi.waitFor(() => expect(sent.slice(2)).toEqual(['all on 1']))
-    all.answer()
-    await vi.waitFor(() => expect(sent.slice(3)).toEqual(['b on 1']))
     other.answer()
     await Promise.all(saved)
   })
@@ -208,35 +205,20 @@ describe('changes of one record', () => {
     await later
   })
 
-  test('wait for nothing that only uses it, which rests on the changes before it', async () => {
-    const sent: string[] = []
-    const change = await changeOf('a', sent)
-    const run = await changeOf('a', sent, { writes: undefined, uses: ['shop', 'a'] })
-    const saved = change.run(1)
-    const runs = run.run(2)
-    await settled()
-    expect(sent).toEqual(['a on 1'])
-    change.answer()
-    await saved
-    await vi.waitFor(() => expect(sent.slice(1)).toEqual(['a on 2']))
-    const next = change.run(3)
-    await vi.waitFor(() => expect(sent.slice(2)).toEqual(['a on 3']))
-    change.answer()
-    run.answer()
-    await Promise.all([next, runs])
-  })
-
-  test('wait a minute at most for an answer that never comes', async () => {
+  test('wait a minute at most for a response that never comes, which then counts as lost', async () => {
     const sent: string[] = []
     const change = await changeOf('a', sent)
     vi.useFakeTimers()
-    void change.run(1)
-    void change.run(2)
+    const lost = expect(change.run(1)).rejects.toBeInstanceOf(LostAnswer)
+    const next = change.run(2)
     await vi.advanceTimersByTimeAsync(59_000)
     expect(sent).toEqual(['a on 1'])
-    await vi.advanceTimersByTimeAsync(1000)
+    await vi.advanceTimersByTimeAsync(1200)
     expect(sent).toEqual(['a on 1', 'a on 2'])
     vi.useRealTimers()
+    await lost
+    for (const _ of ['too late', 'in time']) change.answer()
+    await next
   })
 
   test('are not sent from a workspace that was left, nor wait there for ever', async () => {
@@ -247,36 +229,15 @@ describe('changes of one record', () => {
     const waiting = change.run(2)
     await settled()
     useAuthStore.getState().chooseTenant('river-books')
+    await expect(waiting).rejects.toBeInstanceOf(SessionLeft)
     useAuthStore.setState({ connected: true })
     const next = change.run(3)
     await vi.waitFor(() => expect(sent).toEqual(['a on 1', 'a on 3']))
     change.answer()
     await expect(former).rejects.toBeInstanceOf(SessionLeft)
-    await expect(waiting).rejects.toBeInstanceOf(SessionLeft)
     change.answer()
     await next
     expect(sent).toHaveLength(2)
-  })
-
-  test('within a blink of the line, are shown again over what is read with the next connection', async () => {
-    const sent: string[] = []
-    let shown = 0
-    const change = await changeOf('a', sent, {
-      ahead: ({ on }) => {
-        shown = on
-        return () => {}
-      },
-    })
-    useAuthStore.setState({ connected: false, isAway: false })
-    const waiting = change.run(1)
-    await settled()
-    expect([shown, sent]).toEqual([1, []])
-    useAuthStore.setState({ connected: true })
-    shown = 0
-    await vi.waitFor(() => expect(sent).toHaveLength(1))
-    expect(shown).toBe(1)
-    change.answer()
-    await waiting
   })
 
   test('fail unsent where a gap of the line has kept them for more than 30 s, and only there', async () => {
@@ -305,31 +266,9 @@ describe('changes of one record', () => {
     expect(sent).toHaveLength(2)
     vi.useRealTimers()
   })
-
-  test('show what waits, though the state from before it is read', async () => {
-    const sent: string[] = []
-    let shown = 0
-    const change = await changeOf('a', sent, {
-      ahead: ({ on }) => {
-        shown = on
-        return () => {}
-      },
-    })
-    const changes = [1, 2, 3].map(change.run)
-    await settled()
-    for (const stored of [1, 2]) {
-      change.answer()
-      await changes[stored - 1]
-      await vi.waitFor(() => expect(sent).toHaveLength(stored + 1))
-      expect(shown).toBe(3)
-      shown = stored
-    }
-    change.answer()
-    await changes[2]
-  })
 })
 
-test.each(['send', 'ahead', 'stale'])('a change whose "%s" fails before anything is sent fails aloud', async (part) => {
+test.each(['send', 'stale'])('a change whose "%s" fails before anything is sent fails aloud', async (part) => {
   const send = vi.fn(async () => {})
   const refuse = () => {
     throw new ApiError('INVALID_REQUEST', 'No such path')

@@ -4,20 +4,19 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { useRepetition } from './repetition'
 
-/** Asks before something is sent or started again that may have been done, though its answer never came. */
+/** Asks before a request is sent again, or a job started again, whose response was lost. */
 export function RepetitionQuestion() {
   const { t } = useTexts('common')
   const { asked, isOpen } = useRepetition()
-  const { about = 'change', Lookup, answer } = asked ?? {}
+  const { about = 'change', answer } = asked ?? {}
   return (
     <TitledDialog
       open={isOpen}
       onOpenChange={() => answer?.('no')}
-      size={Lookup ? undefined : 'small'}
+      size="small"
       title={t(`repetition.${about}.title`)}
-      description={t(Lookup ? 'repetition.lookup' : `repetition.${about}.description`)}
+      description={t(`repetition.${about}.description`)}
     >
-      {Lookup && <Lookup onFound={(found) => answer?.({ found })} />}
       <DialogFooter>
         <Button type="button" variant="outline" onClick={() => answer?.('no')}>
           {t('cancel')}

@@ -9,8 +9,6 @@ import { type Customer, customerEndpoint, customerKeys, loadCustomer } from '@/i
 import { CONVERSATIONS_PATH } from './conversations-path'
 import type { InboxConversation } from './inbox-conversation'
 import { replyGone } from './pane/reply-drafts'
-import type { Transcript } from './transcript'
-import type { ConversationList } from './use-conversations'
 
 const INBOX = [queryKeys.customerInbox.all]
 const INBOX_AND_CUSTOMERS = [queryKeys.customerInbox.all, customerKeys.all]
@@ -61,35 +59,11 @@ export function useAssignConversation(conversationId: string) {
 
 /** An empty nickname takes the present one away. */
 export function useRenameConversation() {
-  const cache = useQueryClient()
   const { t } = useTexts('customer-inbox')
-
-  function show(id: string, customName: string | undefined) {
-    const renamed = (one: InboxConversation) => (one.id === id ? { ...one, customName } : one)
-    cache.setQueriesData<ConversationList>(
-      { queryKey: queryKeys.customerInbox.conversationLists },
-      (list) => list && { ...list, items: list.items.map(renamed) },
-    )
-    cache.setQueryData<Transcript>(
-      queryKeys.customerInbox.messages(id),
-      (transcript) =>
-        transcript && {
-          pages: transcript.pages.map((page) => ({
-            ...page,
-            conversation: page.conversation && renamed(page.conversation),
-          })),
-        },
-    )
-  }
-
   return useChange({
     send: ({ conversation: { id }, name }: { conversation: InboxConversation; name: string }, { http }) =>
       http.patch(`${conversationPath(id)}/custom-name`, { custom_name: name }),
     writes: ({ conversation: { id } }) => ['conversation-name', id],
-    ahead: ({ conversation: { id, customName }, name }) => {
-      show(id, name || undefined)
-      return () => show(id, customName)
-    },
     // Customers' records name their conversations.
     stale: INBOX_AND_CUSTOMERS,
     done: (_, { name }) => t(name ? 'toast.nicknameSaved' : 'toast.nicknameCleared'),

@@ -152,6 +152,8 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
       })
     },
     writes,
+    // In milliseconds. The server may read a long document before it responds.
+    timeout: 300_000,
     stale: stale && [stale],
     done: () => done && text(done),
     failed: (failure) =>

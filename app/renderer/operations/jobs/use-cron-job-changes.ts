@@ -17,13 +17,6 @@ export function useCronJobChanges() {
   const stale = [queryKeys.cron.all]
   const jobsNow = () => cache.getQueryData<CronList>(CRON_LIST)?.jobs ?? NO_JOBS
 
-  function show(jobId: string, enabled: boolean) {
-    cache.setQueryData<CronList>(
-      CRON_LIST,
-      (list) => list && { ...list, jobs: list.jobs.map((job) => (job.id === jobId ? { ...job, enabled } : job)) },
-    )
-  }
-
   /** The copy starts as the server makes it, enabled; what else the job differs in follows. */
   async function duplicate(ws: GatewayClient, job: CronJob): Promise<CronJob> {
     const input = duplicateOf(job, jobsNow())
@@ -64,13 +57,7 @@ export function useCronJobChanges() {
       failed: t('toast.failedDuplicate'),
     }),
     toggleJob: useChange({
-      ahead: async ({ jobId, enabled }: { jobId: string; enabled: boolean }) => {
-        // An answer from before the change would turn the switch back.
-        await cache.cancelQueries({ queryKey: CRON_LIST, exact: true })
-        show(jobId, enabled)
-        return () => show(jobId, !enabled)
-      },
-      send: (toggle, { ws }) => ws.call('cron.toggle', { ...toggle }),
+      send: (toggle: { jobId: string; enabled: boolean }, { ws }) => ws.call('cron.toggle', { ...toggle }),
       writes: ({ jobId }) => ['job', jobId],
       stale,
       done: (_, { enabled }) => t(enabled ? 'toast.enabled' : 'toast.disabled'),
@@ -108,11 +95,11 @@ function useJobChange<Input extends string | { jobId: string }>(
   stale?: QueryKey[],
 ) {
   const { t } = useTexts('cron')
-  const job = (input: Input) => ['job', typeof input === 'string' ? input : input.jobId]
   return useChange({
     key: [method],
     send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
-    ...(method === 'cron.run' ? { uses: job } : { writes: job }),
+    // The response to a run may take a while, and a job can be disabled meanwhile.
+    writes: method === 'cron.run' ? undefined : (input) => ['job', typeof input === 'string' ? input : input.jobId],
     stale,
     done: t(`toast.${done}`),
     failed: t(`toast.${failed}`),

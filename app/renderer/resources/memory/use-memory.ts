@@ -125,6 +125,9 @@ export interface MemoryText extends MemoryPlace {
   content: string
 }
 
+/** In milliseconds. The server may split and embed a long text before it responds. */
+const INDEXING_TIMEOUT = 300_000
+
 export function useMemoryChanges() {
   const { t } = useTexts('memory')
   const stale = [MEMORY]
@@ -135,6 +138,7 @@ export function useMemoryChanges() {
     create: useChange({
       send: put,
       writes,
+      timeout: INDEXING_TIMEOUT,
       stale,
       done: (_, { path }) => [t('toast.docCreated'), path],
       failed: t('toast.docCreateFailed'),
@@ -142,6 +146,7 @@ export function useMemoryChanges() {
     update: useChange({
       send: put,
       writes,
+      timeout: INDEXING_TIMEOUT,
       stale,
       done: (_, { path }) => [t('documentDialog.title'), path],
       failed: t('toast.docUpdateFailed'),
@@ -160,7 +165,6 @@ export function useMemoryChanges() {
       key: ['index-memory'],
       send: ({ agent_id, path, user_id = '' }: MemoryPlace, { http }) =>
         http.post(`${memoryOf(agent_id)}/index`, { path, user_id }),
-      uses: writes,
       done: (_, { path }) => [t('toast.docIndexed'), path],
       failed: t('toast.docIndexFailed'),
     }),

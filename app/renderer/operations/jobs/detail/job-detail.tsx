@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { onServerTime } from '@/foundation/connection/server-clock'
 import { useForm } from '@/foundation/form/use-form'
 import { forgetUnsaved } from '@/foundation/leaving/holds'
@@ -40,6 +40,8 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   const deletion = useDialog()
   const toggling = useDialog<CronJob>()
   const starting = useStarting(job)
+  // A run uses the stored settings, so it waits until those being saved are stored.
+  const saving = useRef<Promise<void>>(undefined)
   const runs = starting.isStarting || isRunning(job)
   useCronJobs({ refetchInterval: runs && 3000 })
   // Else the proposed time would move on while one looks at it.
@@ -65,9 +67,10 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
         job={job}
         backTo={backTo}
         isRunning={runs}
-        onRun={() => {
+        onRun={async () => {
           starting.begin()
-          return runJob.run(job.id).catch(starting.end)
+          await saving.current
+          await runJob.run(job.id).catch(starting.end)
         }}
         onToggle={() => toggling.open(job)}
         onDelete={() => deletion.open(true)}
@@ -91,14 +94,15 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
                 job={job}
                 edits={edits}
                 onRunOnce={proposeRun}
-                onSave={(targets) =>
-                  edits.store((_, over) =>
+                onSave={(targets) => {
+                  saving.current = edits.store((_, over) =>
                     updateJob.run({
                       jobId: job.id,
                       patchOver: (stored) => buildCronPatch(stored, over(valuesOf(stored)), targets),
                     }),
                   )
-                }
+                  return saving.current
+                }}
               />
             )}
           </DataState>

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { customerPath, inboxPath } from '../app/renderer/foundation/routes'
+import { customers } from '../backend/areas/customers'
 import { customerWrites, inbox } from '../backend/areas/inbox'
 import { customerId } from '../backend/samples/customers'
 import { expectAccessible } from './accessibility'
@@ -62,6 +63,38 @@ test('a customer is created with all that is known, and edited', async ({ page, 
   expect(backend.steering.calls(UPDATE)[0]?.params.phones).toEqual([{ value: '0901', is_default: true }])
   await expect(page.getByText('Female')).toBeHidden()
   await expect(page.getByText('vip')).toHaveCount(1)
+})
+
+test('a colleague who edits the numbers of a customer disturbs nobody who does the same', async ({ page, backend }) => {
+  const customer = backend.stateOf(customers).customers[0]
+  const store = (...phones: string[]) =>
+    Object.assign(customer ?? {}, {
+      phones: phones.map((phone) => ({ value: phone.replace('*', ''), is_default: phone.endsWith('*') })),
+    })
+  store('0901*', '0902', '0903')
+  await page.clock.install()
+  await page.goto(MAI)
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  const form = page.getByRole('dialog')
+  const defaults = form.getByRole('button', { name: 'Default' })
+  await form.getByRole('button', { name: 'Remove phone: 0901' }).click()
+  await expect(defaults.first()).toHaveAttribute('aria-pressed', 'true')
+  await defaults.nth(1).click()
+  await form.getByRole('textbox', { name: 'Label' }).first().pressSequentially('Za')
+
+  store('0900', '0901*', '0902', '0904')
+  await page.clock.fastForward(60_000)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  const numbers = form.getByRole('textbox', { name: 'Phone number' })
+  await expect(numbers.first()).toHaveValue('0900')
+  await page.keyboard.type('lo')
+  await form.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Customer updated')).toBeVisible()
+  expect(customer?.phones).toEqual([
+    { value: '0900', is_default: false },
+    { value: '0902', label: 'Zalo', is_default: false },
+    { value: '0904', is_default: true },
+  ])
 })
 
 test('a customer is created once, also when "Save" is pressed again while the window fades', async ({

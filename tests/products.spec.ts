@@ -222,6 +222,34 @@ test('the first wholesale price of a variant is saved by the button that says so
   expect(variant?.retail_details?.wholesale_price).toEqual([{ quantity: 10, price: 50_000 }])
 })
 
+test('a wholesale price that two people have changed is there once', async ({ page, backend }) => {
+  const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
+  const store = (price: number, revision: number) =>
+    Object.assign(variant ?? {}, { revision, retail_details: { wholesale_price: [{ quantity: 10, price }] } })
+  store(50_000, 1)
+  await page.goto('/product-catalog/cf-dua')
+  await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
+  await page.getByRole('button', { name: '1 mức' }).click()
+  const tiers = page.getByRole('dialog', { name: 'Manage Wholesale Price Tiers' })
+  for (const [field, text] of [
+    ['Quantity from', '20'],
+    ['Wholesale Price', '40.000'],
+  ] as const) {
+    await tiers.getByLabel(field).selectText()
+    await page.keyboard.type(text)
+  }
+  await tiers.getByRole('button', { name: 'Xác nhận & Lưu' }).click()
+  await expect(tiers).toBeHidden()
+
+  store(48_000, 2)
+  const save = page.getByRole('button', { name: 'Lưu' })
+  await save.click()
+  await expect(page.getByText('This variant has changed since you began.')).toBeVisible()
+  await save.click()
+  await expect(save).toBeHidden()
+  expect(variant?.retail_details?.wholesale_price).toEqual([{ quantity: 20, price: 40_000 }])
+})
+
 test('counter, cost and wholesale prices are stored as they are typed, beside a price in cents', async ({
   page,
   backend,

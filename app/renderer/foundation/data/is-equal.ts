@@ -1,15 +1,25 @@
-/**
- * Whether two values are equal in all their parts. What is missing is as good as undefined, a file only equal to itself.
- * The rows of lists may differ in the field `except`.
- */
-export function isEqual(one: unknown, other: unknown, except?: string, areRows = false): boolean {
+/** Whether two values are equal in all their parts. What is missing is as good as undefined, a file only equal to itself. */
+export function isEqual(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true
   if (Array.isArray(one) && Array.isArray(other))
-    return one.length === other.length && one.every((entry, index) => isEqual(entry, other[index], except, true))
+    return one.length === other.length && one.every((entry, index) => isEqual(entry, other[index]))
   if (!isGroup(one) || !isGroup(other)) return false
   const names = new Set([...Object.keys(one), ...Object.keys(other)])
-  if (areRows && except) names.delete(except)
-  return [...names].every((name) => isEqual(memberOf(one, name), memberOf(other, name), except))
+  return [...names].every((name) => isEqual(memberOf(one, name), memberOf(other, name)))
+}
+
+/** Whether the server has stored what was sent. Servers add ids and defaults, and trim texts. */
+export function isStoredAs(stored: unknown, sent: unknown): boolean {
+  if (typeof sent === 'string') return typeof stored === 'string' ? stored.trim() === sent.trim() : !sent && !stored
+  if (isEmpty(sent)) return isEmpty(stored)
+  if (Array.isArray(sent) && Array.isArray(stored))
+    return stored.length === sent.length && sent.every((entry, index) => isStoredAs(stored[index], entry))
+  if (!isGroup(sent) || !isGroup(stored)) return isEqual(stored, sent)
+  return Object.entries(sent).every(([name, value]) => isStoredAs(memberOf(stored, name), value))
+}
+
+export function isEmpty(value: unknown): boolean {
+  return value === undefined || value === null || value === '' || value === false || isEqual(value, [])
 }
 
 export type Group = Record<string, unknown>

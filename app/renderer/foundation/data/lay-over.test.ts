@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import { layOver } from './lay-over'
+import { layOver, type Together } from './lay-over'
+import { withRowKeys } from './row-keys'
 
 const phone = (value: string, rest = {}) => ({ value, label: '', is_default: false, ...rest })
 /** Of an order: several may be about the same variant. */
-const line = (key: string, quantity: number, price: number, mark = '') => ({ key, quantity, price, discount: 0, mark })
+const line = (key: string, quantity: number, price: number) => ({ key, quantity, price, discount: 0 })
 const step = (content: string, delay: number) => ({ content, delay, type: 'static' })
 
 const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, laid: unknown][] = [
@@ -80,38 +81,38 @@ const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, lai
   ],
   [
     'two lines of one variant: the gift goes here, the other one is changed there',
-    [line('v', 1, 0, 'a'), line('v', 5, 100, 'b')],
-    [line('v', 5, 100, 'b')],
+    [line('v', 1, 0), line('v', 5, 100)],
+    [line('v', 5, 100)],
     [line('v', 1, 0), line('v', 6, 100)],
     [line('v', 6, 100)],
   ],
   [
     'two lines that are alike: one goes here, one there',
-    [line('v', 1, 100, 'a'), line('v', 1, 100, 'b')],
-    [line('v', 1, 100, 'b')],
+    [line('v', 1, 100), line('v', 1, 100)],
+    [line('v', 1, 100)],
     [line('v', 1, 100)],
     [line('v', 1, 100)],
   ],
   [
     'the same variant, added here and there at another price',
-    [line('v', 1, 100, 'a')],
-    [line('v', 1, 100, 'a'), line('v', 1, 0, 'b')],
+    [line('v', 1, 100)],
+    [line('v', 1, 100), line('v', 1, 0)],
     [line('v', 1, 100), line('v', 3, 90)],
-    [line('v', 1, 100), line('v', 3, 90), line('v', 1, 0, 'b')],
+    [line('v', 1, 100), line('v', 3, 90), line('v', 1, 0)],
   ],
   [
-    'a line that goes here stays away, whatever is changed in it there',
-    [line('v', 1, 100, 'a'), line('w', 1, 50, 'b')],
-    [line('w', 1, 50, 'b')],
-    [line('v', 2, 90), line('w', 1, 50)],
+    'a line that is removed here comes back if it is changed there',
+    [line('v', 1, 100), line('w', 1, 50)],
     [line('w', 1, 50)],
+    [line('v', 2, 90), line('w', 1, 50)],
+    [line('v', 2, 90), line('w', 1, 50)],
   ],
   [
     'a line of another variant is never the same one, edited',
-    [line('v', 1, 100, 'a')],
-    [line('v', 3, 100, 'a')],
+    [line('v', 1, 100)],
+    [line('v', 3, 100)],
     [line('w', 1, 50)],
-    [line('w', 1, 50), line('v', 3, 100, 'a')],
+    [line('w', 1, 50), line('v', 3, 100)],
   ],
   [
     'two first entries in the same empty row are both kept',
@@ -123,7 +124,7 @@ const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, lai
   [
     'a number changed here, its label there',
     [phone('0901', { is_default: true }), phone('0902')],
-    [phone('0901', { is_default: true }), phone('0903')],
+    ([lead, other]: object[]) => [lead, { ...other, value: '0903' }],
     [phone('0901', { is_default: true }), phone('0902', { label: 'Zalo' }), phone('0904')],
     [phone('0901', { is_default: true }), phone('0903', { label: 'Zalo' }), phone('0904')],
   ],
@@ -150,13 +151,20 @@ const CASES: [what: string, begun: unknown, typed: unknown, stored: unknown, lai
   ],
 ]
 
+/** As a form does it: rows get their keys when they are read or typed. */
+function lay(stored: unknown, begun: unknown, typed: unknown, together?: Together) {
+  const before = withRowKeys(begun)
+  const after = withRowKeys(typeof typed === 'function' ? typed(before) : typed, before)
+  return JSON.parse(JSON.stringify(layOver(withRowKeys(stored, before, after), before, after, together)))
+}
+
 test('a number goes with its unit, also within rows', () => {
   const repeat = (every: number, unit: string, rest = {}) => ({ rows: [{ every, unit, text: 'Hi', ...rest }] })
-  const lay = (stored: object, typed: object) => layOver(stored, repeat(1, 'hours'), typed, [['every', 'unit']])
-  expect(lay(repeat(30, 'minutes'), repeat(2, 'hours'))).toEqual(repeat(2, 'hours'))
-  expect(lay(repeat(30, 'minutes'), repeat(1, 'hours', { text: 'Ho' }))).toEqual(repeat(30, 'minutes', { text: 'Ho' }))
+  const over = (stored: object, typed: object) => lay(stored, repeat(1, 'hours'), typed, [['every', 'unit']])
+  expect(over(repeat(30, 'minutes'), repeat(2, 'hours'))).toEqual(repeat(2, 'hours'))
+  expect(over(repeat(30, 'minutes'), repeat(1, 'hours', { text: 'Ho' }))).toEqual(repeat(30, 'minutes', { text: 'Ho' }))
 })
 
 test.each(CASES)('%s', (_, begun, typed, stored, laid) => {
-  expect(layOver(stored, begun, typed)).toEqual(laid)
+  expect(lay(stored, begun, typed)).toEqual(laid)
 })

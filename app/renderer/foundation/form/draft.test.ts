@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
+import { rowKey } from '@/foundation/data/row-keys'
 import { arrive, arrivePart, begin, type Draft, isDirty, lose, only, read, type, valuesOver } from './draft'
 
 interface Row {
   id?: string
   /** What the row is about, as the variant of an order's line. Several may have the same. */
   key?: string
-  mark?: string
   /** Only the person at the form writes into the one, only a colleague into the other. */
   text: string
   note: string
@@ -34,7 +34,7 @@ interface Fate {
   mayBeOut?: boolean
 }
 
-/** The server's record, of which each reading makes rows with marks of their own. */
+/** A form, the server's record, and colleagues who change it. */
 function startSession(seed: number) {
   const random = randomFrom(seed)
   const upTo = (count: number) => Math.floor(random() * count)
@@ -60,14 +60,12 @@ function startSession(seed: number) {
     named: { mine: 1, theirs: 1 },
     rows: [storedRow('old 1'), storedRow('old 2')],
   }
-  const reading = (): Values => ({
-    ...structuredClone(stored),
-    rows: stored.rows.map((one) => ({ ...one, mark: `read ${next()}` })),
-  })
-  const store = (sent: Values) => {
+  const reading = () => structuredClone(stored)
+  const store = (values: Values) => {
+    const sent = structuredClone(values)
     stored = {
-      ...structuredClone(sent),
-      rows: sent.rows.map(({ mark, ...one }) => ({ ...(hasIds && { id: next() }), ...one, text: one.text.trim() })),
+      ...sent,
+      rows: sent.rows.map((one) => ({ ...(hasIds && { id: next() }), ...one, text: one.text.trim() })),
     }
   }
 
@@ -76,6 +74,7 @@ function startSession(seed: number) {
   let isPart = false
   /** A proxy gave up on it, the server didn't. */
   let late: Draft<Values> | undefined
+  let hasJumped = false
   const story: string[] = []
   const typed = { mine: 0, theirs: 0, named: { mine: 1, theirs: 1 } as Record<string, number | undefined> }
 
@@ -109,7 +108,7 @@ function startSession(seed: number) {
     addRow() {
       const text = `mine ${next()}`
       const { rows } = draft.typed
-      edit({ rows: rows.toSpliced(upTo(rows.length + 1), 0, row(text, { mark: `new ${next()}` })) })
+      edit({ rows: rows.toSpliced(upTo(rows.length + 1), 0, row(text, {})) })
       return text
     },
     writeRow() {
@@ -142,25 +141,30 @@ function startSession(seed: number) {
       })
       return text
     },
-    /** Without ids nobody can tell such a row from another one for sure. */
     colleagueAtRows() {
       const one = pick(stored.rows)
-      if (!one || !hasIds) return
+      if (!one) return
       const fate = fateOf(one)
-      const what = pick(['write', 'remove', 'move'])
+      // A row that was replaced by another one about the same counts as edited.
+      const what = pick(hasKeys ? ['write', 'move'] : ['write', 'move', 'remove'])
       if (what === 'write') fate.note = `note ${next()}`
       if (what === 'remove') fate.mayBeOut = true
       const rows = stored.rows.map((other) => (other === one ? { ...one, note: fate.note } : other))
       const others = stored.rows.filter((other) => other !== one)
-      somebodyElse({ rows: { write: rows, remove: others, move: moved(stored.rows) }[what] })
+      somebodyElse({ rows: { write: rows, remove: others, move: moved(stored.rows) }[what] ?? rows })
       return `${what} ${one.text}`
     },
     look() {
-      if (!sent) draft = read(draft, reading(), TOGETHER)
+      if (sent) return
+      const keys = new Map(draft.typed.rows.map((one) => [one.text, rowKey(one)]))
+      draft = read(draft, reading(), TOGETHER)
+      // A row with another key would lose the focus.
+      hasJumped ||= draft.typed.rows.some((one) => keys.has(one.text) && keys.get(one.text) !== rowKey(one))
     },
     save() {
       if (sent) return 'waits'
-      isPart = random() < 0.2
+      // No form with rows that have no ids saves only some of its fields.
+      isPart = hasIds && random() < 0.2
       sent = isPart ? only(draft, ['mine', 'tags']) : draft
       return isPart ? 'some' : 'all'
     },
@@ -176,7 +180,7 @@ function startSession(seed: number) {
     if (how === 'done' || how === 'lost') store(saved)
     if (how === 'late') late = sent
     if (how === 'done') draft = (isPart ? arrivePart : arrive)(draft, sent, saved, TOGETHER)
-    else if (how !== 'refused') draft = lose(draft, sent, TOGETHER)
+    else if (how !== 'refused') draft = lose(draft, sent)
     sent = undefined
     if (how !== 'refused') draft = read(draft, reading(), TOGETHER)
     return how
@@ -200,14 +204,15 @@ function startSession(seed: number) {
       const wrong = [...new Set(fates.values())].filter((fate) => {
         const { text, note, isOut, mayBeOut } = fate
         const [found, twice] = rows.filter((one) => fateOf(one) === fate)
-        if (twice) return true
+        // Without ids, a late save may bring back an older version of a row that a colleague has removed meanwhile.
+        if (twice) return hasIds || !mayBeOut || (found?.text !== text && twice.text !== text)
         // A late save may bring back what both have taken out by then, or a colleague has written into. They see it.
         if (!found || isOut) return isOut ? found && !mayBeOut && !note : !mayBeOut
         return found.text !== text || (!mayBeOut && found.note !== note)
       })
       const isShown =
         JSON.stringify(draft.typed.rows.map(({ text }) => text)) === JSON.stringify(rows.map(({ text }) => text))
-      return { story, typed, stored: others, isDirty: isDirty(draft), isShown, wrong }
+      return { story, typed, stored: others, isDirty: isDirty(draft), isShown, hasJumped, wrong }
     },
   }
 }
@@ -223,26 +228,20 @@ function randomFrom(seed: number) {
   }
 }
 
-test('whatever happens, the end is stored as shown, nothing typed is lost, undone or doubled', () => {
-  // Here every run plays others; where a failure would hold up somebody else's work, always the same.
-  const first = Number(process.env.SEED ?? (process.env.CI ? 1 : Date.now() % 1_000_000))
-  for (let seed = first; seed < first + Number(process.env.SESSIONS ?? 3_000); seed += 1) {
+// Here every run plays others; where a failure would hold up somebody else's work, always the same.
+const SEED = Number(process.env.SEED ?? (process.env.CI ? 1 : Date.now() % 1_000_000))
+
+test('whatever happens, the end is stored as shown, nothing typed is lost, undone or doubled', { retry: 0 }, () => {
+  for (let seed = SEED; seed < SEED + Number(process.env.SESSIONS ?? 3_000); seed += 1) {
     const session = startSession(seed)
     session.play(14)
     const { story, stored, typed, ...end } = session.end
     const told = `SEED=${seed}: ${story.join(', ')}`
-    expect(end, told).toEqual({ isDirty: false, isShown: true, wrong: [] })
+    expect(end, told).toEqual({ isDirty: false, isShown: true, hasJumped: false, wrong: [] })
     expect(stored, told).toMatchObject({ mine: typed.mine, theirs: typed.theirs })
     expect(stored.named, told).toEqual(typed.named)
     expect(`${stored.count} ${stored.unit}`, told).toMatch(/^(1 hours|3 hours|30 minutes|[13] minutes)$/)
   }
-})
-
-test('a field that people have named as the marks of rows is one like others', () => {
-  const typed = type(begin({ mark: 'A', name: 'An' }), { mark: 'B', name: 'An' })
-  expect(isDirty(typed)).toBe(true)
-  expect(read(typed, { mark: 'A', name: 'Binh' }).typed).toEqual({ mark: 'B', name: 'Binh' })
-  expect(read(begin({ mark: 'A' }), { mark: 'C' }).typed).toEqual({ mark: 'C' })
 })
 
 test('the blanks that a server takes away stay on screen, where somebody may go on writing', () => {
@@ -256,23 +255,23 @@ test.each([
   ['one of two that are alike was taken out', ['a', 'a', 'b'], [1, 2]],
   ['one was taken out and added anew', ['a', 'b'], [1, 'a']],
 ])('after a lost answer each row is there once: %s', (_, texts, kept) => {
-  const rowsOf = (list: string[], reading: string) => list.map((text, place) => ({ text, mark: `${reading} ${place}` }))
-  const begun = begin({ rows: rowsOf(texts, 'begun') })
-  const rows = [...kept.flatMap((one) => begun.stored.rows[Number(one)] ?? { text: String(one), mark: 'new' })]
-  const sent = type(begun, { rows: [...rows, { text: 'c', mark: 'c' }] })
+  const rowsOf = (list: string[]) => list.map((text) => ({ text }))
+  const begun = begin({ rows: rowsOf(texts) })
+  const rows = kept.flatMap((one) => begun.stored.rows[Number(one)] ?? { text: String(one) })
+  const sent = type(begun, { rows: [...rows, { text: 'c' }] })
   const now = sent.typed.rows.map(({ text }) => text)
   // Whether it has arrived or not; a colleague has added the last one.
   for (const stored of [now, texts]) {
-    const { typed } = read(lose(sent, sent), { rows: rowsOf([...stored, 'd'], 'read') })
+    const { typed } = read(lose(sent, sent), { rows: rowsOf([...stored, 'd']) })
     expect(typed.rows.map(({ text }) => text).toSorted()).toEqual([...now, 'd'].toSorted())
   }
 })
 
 test.each([0, 1])('of two rows that are alike one goes here and one there: one is left, without row %s', (removed) => {
-  const row = (mark: string) => ({ key: 'beans', quantity: 1, mark })
-  const begun = begin({ rows: [row('a'), row('b')] })
-  const typed = { rows: begun.stored.rows.filter((_, place) => place !== removed) }
-  expect(read(type(begun, typed), { rows: [row('read')] }).typed).toEqual(typed)
+  const row = { key: 'beans', quantity: 1 }
+  const begun = begin({ rows: [row, row] })
+  const typed = { rows: begun.stored.rows.toSpliced(removed, 1) }
+  expect(read(type(begun, typed), { rows: [row] }).typed).toEqual(typed)
 })
 
 test.each([
@@ -281,19 +280,18 @@ test.each([
   [1, 0],
   [1, 1],
 ])('of two rows that are alike one goes here, and the other is what was changed there: %s, %s', (removed, changed) => {
-  const rowsOf = (counts: number[], reading: string) =>
-    counts.map((count, place) => ({ key: 'beans', price: 9, count, mark: `${reading} ${place}` }))
-  const begun = begin({ rows: rowsOf([1, 1], 'first') })
+  const rowsOf = (counts: number[]) => counts.map((count) => ({ key: 'beans', price: 9, count }))
+  const begun = begin({ rows: rowsOf([1, 1]) })
   const typed = type(begun, { rows: begun.stored.rows.toSpliced(removed, 1) })
-  const now = { rows: rowsOf(changed === 0 ? [2, 1] : [1, 2], 'latest') }
+  const now = { rows: rowsOf(changed === 0 ? [2, 1] : [1, 2]) }
   for (const { rows } of [valuesOver(typed, now), read(typed, now).typed])
     expect(rows.map(({ count }) => count)).toEqual([2])
 })
 
-test('after a lost answer no two rows have the same mark, by which one press would take both', () => {
-  const row = (count: number, mark: string) => ({ key: 'beans', count, mark })
-  const begun = begin({ rows: [row(1, 'a'), row(2, 'b')] })
-  const sent = type(begun, { rows: [row(2, 'b'), row(3, 'c'), row(3, 'd')] })
-  const { typed } = read(lose(sent, sent), { rows: [row(2, 'e'), row(3, 'f'), row(3, 'g')] })
-  expect(new Set(typed.rows.map(({ mark }) => mark)).size).toBe(3)
+test('no two rows have the same key, by which one click would remove both', () => {
+  const row = (count: number) => ({ key: 'beans', count })
+  const begun = begin({ rows: [row(1), row(2)] })
+  const sent = type(begun, { rows: [...begun.stored.rows.slice(1), row(3), row(3)] })
+  const { typed } = read(lose(sent, sent), { rows: [row(2), row(3), row(3)] })
+  expect(new Set(typed.rows.map(rowKey)).size).toBe(3)
 })

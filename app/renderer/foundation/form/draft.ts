@@ -1,15 +1,6 @@
-import { isGroup, memberOf } from '@/foundation/data/is-equal'
-import { layOver, type Together } from '@/foundation/data/lay-over'
-import {
-  hasId,
-  isSame,
-  isStoredAs,
-  isSurely,
-  keepMarks,
-  pairArrived,
-  pairStored,
-  pairTyped,
-} from '@/foundation/data/pair-rows'
+import { isEqual, isGroup, isStoredAs, memberOf } from '@/foundation/data/is-equal'
+import { byKey, layOver, type Together } from '@/foundation/data/lay-over'
+import { rowKey, withRowKey, withRowKeys } from '@/foundation/data/row-keys'
 
 /**
  * What somebody types over a record that changes meanwhile. Each step gives the next draft:
@@ -26,35 +17,37 @@ export interface Draft<Values> {
   stored: Values
   /** As it is on screen. */
   typed: Values
-  /** What a save sent that was never answered. */
-  lost?: Values
+  /** What was sent by saves whose responses were lost: each of them may have arrived, or may still do so. */
+  lost: Values[]
   /** Somebody else has changed something since it was begun or saved. */
   hasChanged: boolean
 }
 
-export function begin<Values>(stored: Values): Draft<Values> {
-  return { stored, typed: stored, hasChanged: false }
+export function begin<Values>(values: Values): Draft<Values> {
+  const stored = withRowKeys(values)
+  return { stored, typed: stored, lost: [], hasChanged: false }
 }
 
 export function isDirty<Values>({ stored, typed }: Draft<Values>): boolean {
-  return !isSame(typed, stored)
+  return !isEqual(typed, stored)
 }
 
 export function type<Values>(draft: Draft<Values>, typed: Values): Draft<Values> {
-  return { ...draft, typed }
+  return { ...draft, typed: withRowKeys(typed, draft.typed) }
 }
 
-export function read<Values>(draft: Draft<Values>, now: Values, together?: Together): Draft<Values> {
+export function read<Values>(draft: Draft<Values>, values: Values, together?: Together): Draft<Values> {
   const { typed, lost } = draft
-  if (isSame(now, draft.stored)) return draft
-  const begun = lost === undefined ? draft.stored : begunWith(now, draft.stored, lost, typed, together)
-  const stored = keepMarks(now, begun, typed)
-  const next = {
-    stored,
-    typed: layOver(stored, begun, typed, together),
+  if (isEqual(values, draft.stored)) return draft
+  const now = withRowKeys(values, draft.stored, ...lost, typed)
+  const begun = lost.reduce((before, sent) => begunWith(now, before, sent, typed, together), draft.stored)
+  return {
+    // Not just `now`: texts keep the blanks that the server has trimmed.
+    stored: layOver(now, begun, begun, together),
+    typed: layOver(now, begun, typed, together),
+    lost: lost.map((sent) => layOver(now, draft.stored, sent, together)),
     hasChanged: draft.hasChanged || !isStoredAs(now, begun),
   }
-  return lost === undefined ? next : { ...next, lost: layOver(stored, begun, lost, together) }
 }
 
 /**
@@ -73,7 +66,7 @@ export function arrive<Values>(
   saved: Values,
   together?: Together,
 ): Draft<Values> {
-  return { stored: saved, typed: layOver(saved, sent.typed, draft.typed, together), hasChanged: false }
+  return { ...begin(saved), typed: layOver(saved, sent.typed, draft.typed, together) }
 }
 
 /** The same for a save of some fields: an earlier one that was never answered may have stored the others. */
@@ -83,20 +76,18 @@ export function arrivePart<Values>(
   saved: Values,
   together?: Together,
 ): Draft<Values> {
-  return { ...read(lose(draft, sent, together), saved, together), hasChanged: false }
+  return { ...read(lose(draft, sent), saved, together), hasChanged: false }
 }
 
-/** What an earlier lost answer was about may still arrive, unless this one was about it, too. */
-export function lose<Values>(draft: Draft<Values>, sent: Draft<Values>, together?: Together): Draft<Values> {
-  const { lost } = draft
-  return { ...draft, lost: lost ? layOver(lost, draft.stored, sent.typed, together) : sent.typed }
+export function lose<Values>(draft: Draft<Values>, sent: Draft<Values>): Draft<Values> {
+  return { ...draft, lost: [...draft.lost, sent.typed] }
 }
 
 /** The draft as if nothing but these fields had been touched. */
 export function only<Values extends object>(draft: Draft<Values>, names: readonly (keyof Values)[]): Draft<Values> {
   const pick = (values: Values) =>
     ({ ...draft.stored, ...Object.fromEntries(names.map((name) => [name, values[name]])) }) as Values
-  return { ...draft, typed: pick(draft.typed), lost: draft.lost && pick(draft.lost) }
+  return { ...draft, typed: pick(draft.typed), lost: draft.lost.map(pick) }
 }
 
 /** Takes back what was typed until the values were as in `until`. */
@@ -110,18 +101,20 @@ export function forget<Values>(draft: Draft<Values>, until: Values, together?: T
  * from somebody else, and what was typed holds.
  */
 function begunWith<Value>(now: Value, before: Value, sent: Value, typed: Value, together: Together = []): Value {
-  if (isSame(sent, before)) return before
+  if (isEqual(sent, before)) return before
   // A group may hold what was taken out of it.
   if (!isGroup(sent) && isStoredAs(now, sent)) return sent
-  if (isSame(now, before)) return before
-  if (Array.isArray(now) && Array.isArray(sent))
-    return rowsBegunWith(
-      now,
-      Array.isArray(before) ? before : [],
-      sent,
-      Array.isArray(typed) ? typed : [],
-      together,
-    ) as Value
+  if (isEqual(now, before)) return before
+  if (Array.isArray(now) && Array.isArray(sent)) {
+    const versions = [now, before, sent, typed].map((list) => byKey(Array.isArray(list) ? list : []))
+    const keys = new Set(versions.slice(1, 3).flatMap((rows) => [...rows.keys()]))
+    return [...keys].flatMap((key) => {
+      const [current, old, saved, latest] = versions.map((rows) => rows.get(key))
+      // The save has added or removed this row. Whether it has arrived shows in whether the row is stored now.
+      if (old === undefined || saved === undefined) return current === undefined ? [] : [old ?? saved]
+      return [withRowKey(begunWith(current, old, saved, latest, together), rowKey(old))]
+    }) as Value
+  }
   if (isGroup(now) && isGroup(sent)) {
     const [old, latest] = [before, typed].map((group) => (isGroup(group) ? group : {})) as [typeof sent, typeof sent]
     const pick = (name: string) =>
@@ -136,28 +129,5 @@ function begunWith<Value>(now: Value, before: Value, sent: Value, typed: Value, 
     }
     return picked as Value
   }
-  return isSame(typed, sent) ? before : sent
-}
-
-function rowsBegunWith(now: unknown[], before: unknown[], sent: unknown[], typed: unknown[], together: Together) {
-  const sentAt = pairTyped(before, sent)
-  const storedAt = pairStored(before, now, sentAt)
-  const arrivedAt = pairArrived(sent, now)
-  const typedAt = pairTyped(sent, typed)
-  const latest = (place: number) => (typedAt[place] === undefined ? undefined : typed[typedAt[place]])
-  const kept = before.flatMap((row, index) => {
-    const [there, here] = [storedAt[index], sentAt[index]]
-    // It was taken out, and is out unless it is still stored, and not as one that was added in its place.
-    if (here === undefined)
-      return there === undefined || arrivedAt.includes(there) || !isSurely(row, now[there])
-        ? []
-        : [{ place: index, row }]
-    if (!hasId(row) && arrivedAt[here] !== undefined) return [{ place: here, row: sent[here] }]
-    if (there === undefined) return [{ place: here, row: isSame(latest(here), sent[here]) ? row : sent[here] }]
-    return [{ place: here, row: begunWith(now[there], row, sent[here], latest(here), together) }]
-  })
-  const added = sent.flatMap((row, place) =>
-    sentAt.includes(place) || arrivedAt[place] === undefined ? [] : [{ place, row }],
-  )
-  return [...kept, ...added].sort((one, other) => one.place - other.place).map(({ row }) => row)
+  return isEqual(typed, sent) ? before : sent
 }

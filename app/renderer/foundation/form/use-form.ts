@@ -3,8 +3,8 @@ import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { type ZodType, z } from 'zod'
 import { createStore, useStore } from 'zustand'
 import { LostAnswer } from '@/foundation/connection/api-error'
+import { isEqual } from '@/foundation/data/is-equal'
 import type { Together } from '@/foundation/data/lay-over'
-import { isSame } from '@/foundation/data/pair-rows'
 import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
 import { describeIssue } from './describe-issue'
 import * as steps from './draft'
@@ -155,7 +155,7 @@ export function useForm<Values extends object, Checked>(
 
   // A save under way tells first what it stored, or whatever it added would come back as somebody else's.
   useLayoutEffect(() => {
-    if (isSaving || isSame(stored, reading.current)) return
+    if (isSaving || isEqual(stored, reading.current)) return
     reading.current = stored
     change((form) => ({ draft: steps.read(form.draft, stored, together) }))
   })
@@ -212,14 +212,14 @@ export function useForm<Values extends object, Checked>(
       const result = await send(checked, over)
       change(({ draft }) => {
         const arrived = (only ? steps.arrivePart : steps.arrive)(draft, sent, saved, together)
-        const isBehind = !isSame(draft.typed, sent.typed) && steps.isDirty(arrived)
+        const isBehind = !isEqual(draft.typed, sent.typed) && steps.isDirty(arrived)
         return { draft: arrived, sent: undefined, showsProblems: false, changedPaths: [], isBehind }
       })
       return { result }
     } catch (failure) {
       const isLost = failure instanceof LostAnswer
       change(({ draft }) => ({
-        draft: isLost ? steps.lose(draft, sent, together) : draft,
+        draft: isLost ? steps.lose(draft, sent) : draft,
         sent: undefined,
         hasFailed: true,
       }))
@@ -242,7 +242,7 @@ export function useForm<Values extends object, Checked>(
     isTouched: steps.isDirty(draft) || changedPaths.length > 0,
     get changed() {
       return (Object.keys(values) as (keyof Values & string)[]).filter(
-        (name) => !isSame(values[name], draft.stored[name]),
+        (name) => !isEqual(values[name], draft.stored[name]),
       )
     },
     get isValid() {

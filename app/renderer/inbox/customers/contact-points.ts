@@ -25,19 +25,26 @@ export function ledRows(points: CustomerContactPoint[] | null | undefined, singl
 
 /** What is sent of the rows, over those that are `stored`. */
 export function contactPoints(rows: ContactRow[], stored: ContactRow[]): CustomerContactPoint[] {
-  const given = rows.filter(({ value }) => value.trim())
-  return withOneDefault(given, stored).map((row) => ({
+  const given = withOneDefault(rows, stored).filter(({ value }) => value.trim())
+  return given.map((row) => ({
     ...row,
     value: row.value.trim(),
     label: row.label.trim() || undefined,
   }))
 }
 
-/** Where two people have each made another entry the default one, the later choice holds: it isn't `stored` that way. */
+/**
+ * The entries as they are shown and sent, over the `stored` ones. Where two users have chosen different default entries,
+ * the later choice counts, which isn't stored yet. Where the default one was removed, the next takes its place.
+ */
 export function withOneDefault<Entry extends { is_default: boolean }>(entries: Entry[], stored: Entry[]): Entry[] {
-  const leading = entries.filter(({ is_default }) => is_default)
-  if (leading.length < 2) return entries
-  const lead = leading.find((entry) => !stored.some((one) => isEqual(one, entry))) ?? leading[0]
+  const chosen = entries.filter(({ is_default }) => is_default)
+  const former = stored.findIndex(({ is_default }) => is_default)
+  if (chosen.length === 1 || (chosen.length === 0 && former < 0 && stored.length > 0)) return entries
+  const lead =
+    chosen.find((entry) => !stored.some((one) => isEqual(one, entry))) ??
+    chosen[0] ??
+    entries[Math.min(Math.max(former, 0), entries.length - 1)]
   return entries.map((entry) => ({ ...entry, is_default: entry === lead }))
 }
 

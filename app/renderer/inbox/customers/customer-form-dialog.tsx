@@ -13,6 +13,7 @@ import { AfterPress } from '@/foundation/ui/after-press'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { Label } from '@/foundation/ui/label'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
+import { withOneDefault } from './contact-points'
 import { AddressFields } from './form/address-fields'
 import { ContactFields } from './form/contact-fields'
 import { buildCustomerInput, type CustomerFormValues, customerFormValues } from './form/customer-form-values'
@@ -67,7 +68,8 @@ function StoredCustomerForm<Result>({ customer, ...form }: CustomerFormProps<Res
 function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: CustomerFormProps<Result>) {
   const { t, tOr } = useTexts('customers')
   const form = useForm(schema, customerFormValues(customer))
-  const { gender, date_of_birth, assigned_user_name } = form.values
+  const { values, stored } = form
+  const { gender, date_of_birth, assigned_user_name } = values
   const { staff, searching } = useStaffChoices(assigned_user_name)
   const birthDate = form.field('date_of_birth')
   const isPickable = date_of_birth === HALF_DATE || /^(\d{4}-\d{2}-\d{2})?$/.test(date_of_birth)
@@ -131,15 +133,23 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
           <div className="flex items-center gap-2">
             <Checkbox
               id="customer-is-block"
-              checked={form.values.is_block}
+              checked={values.is_block}
               onCheckedChange={(isBlocked) => form.set('is_block', isBlocked)}
             />
             <Label htmlFor="customer-is-block">{t('retail.isBlock')}</Label>
           </div>
-          <ContactFields kind="phone" rows={form.values.phones} onChange={(rows) => form.set('phones', rows)} />
-          <ContactFields kind="email" rows={form.values.emails} onChange={(rows) => form.set('emails', rows)} />
+          <ContactFields
+            kind="phone"
+            rows={withOneDefault(values.phones, stored.phones)}
+            onChange={(rows) => form.set('phones', rows)}
+          />
+          <ContactFields
+            kind="email"
+            rows={withOneDefault(values.emails, stored.emails)}
+            onChange={(rows) => form.set('emails', rows)}
+          />
           <AddressFields
-            rows={form.values.shipping_addresses}
+            rows={withOneDefault(values.shipping_addresses, stored.shipping_addresses)}
             onChange={(rows) => form.set('shipping_addresses', rows)}
           />
         </AfterPress>

@@ -1,4 +1,5 @@
 import { Trash2 } from 'lucide-react'
+import { rowKey } from '@/foundation/data/row-keys'
 import { MoneyField } from '@/foundation/form/money-field'
 import { NumberField } from '@/foundation/form/number-field'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
@@ -17,8 +18,6 @@ type ItemsSectionProps = OrderSectionProps & Omit<VariantPickerProps, 'lines' | 
 export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
   const { t } = useTexts('orders')
   const { value: lines, onChange, error } = form.field('lines')
-  const change = (mark: string, changes: Partial<OrderFormLine>) =>
-    onChange(lines.map((line) => (line.mark === mark ? { ...line, ...changes } : line)))
 
   return (
     <FormSection title={t('form.itemsSection')}>
@@ -54,12 +53,12 @@ export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
           <TableBody>
             {lines.map((line, index) => (
               <LineRow
-                key={line.mark}
+                key={rowKey(line)}
                 line={line}
                 errorOf={(name) => form.errorOf(`lines.${index}.${name}`)}
                 currency={currency}
-                onChange={(changes) => change(line.mark, changes)}
-                onRemove={() => onChange(lines.filter(({ mark }) => mark !== line.mark))}
+                onChange={(changes) => onChange(lines.with(index, { ...line, ...changes }))}
+                onRemove={() => onChange(lines.toSpliced(index, 1))}
               />
             ))}
           </TableBody>

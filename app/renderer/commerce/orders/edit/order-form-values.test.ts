@@ -31,7 +31,7 @@ test('an order opened and saved again keeps what it had', () => {
 
 test('a line that was added here is the same once it is stored', () => {
   const [read] = orderFormValues(stored).lines
-  expect(lineOf({ ...line, product_name: 'Beans' }, 'USD')).toEqual({ ...read, mark: expect.any(String) })
+  expect(lineOf({ ...line, product_name: 'Beans' }, 'USD')).toEqual(read)
 })
 
 test('what other systems keep of an order stays', () => {

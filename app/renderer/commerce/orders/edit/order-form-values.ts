@@ -1,15 +1,12 @@
 import type { Form } from '@/foundation/form/use-form'
 import { minorToMajor, readMoney } from '@/foundation/format/minor-money'
-import { randomUuid } from '@/foundation/format/random-uuid'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { OrderStatus } from '../order-status'
 import type { Order, OrderBody, OrderItem, OrderItemBody, OrderRecipient } from '../use-orders'
 
 /** A line as the form holds it. Name and SKU are for reading only. */
 export interface OrderFormLine extends OrderItemBody {
-  /** Tells lines apart, also two of the same variant. */
-  mark: string
-  /** What is sold: a line of something else is never the same one, edited. */
+  /** The variant that is sold. When two users edit an order, lines of different variants are never merged. */
   key: string
   product_name: string
   variant_sku: string
@@ -121,8 +118,7 @@ export function orderFormValues(order?: Order): OrderFormValues {
 export function lineOf(item: OrderItem, currency: string): OrderFormLine {
   const { product_id, variant_id, product_name = '', variant_sku = '', quantity, unit_price, discount = 0 } = item
   const key = `${product_id}-${variant_id}`
-  const mark = randomUuid()
-  return { mark, key, product_id, variant_id, product_name, variant_sku, currency, quantity, unit_price, discount }
+  return { key, product_id, variant_id, product_name, variant_sku, currency, quantity, unit_price, discount }
 }
 
 /** What a money field reports: empty is nothing, and so is less. NaN stays, for the schema to refuse. */

@@ -1,10 +1,10 @@
 import { Plus, Trash2 } from 'lucide-react'
 import { z } from 'zod'
+import { rowKey } from '@/foundation/data/row-keys'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { MoneyField } from '@/foundation/form/money-field'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
-import { randomUuid } from '@/foundation/format/random-uuid'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -41,26 +41,26 @@ type TiersFormProps = Pick<WholesaleDialogProps, 'tiers' | 'currency' | 'onSave'
 
 function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
   const { t } = useTexts('product-catalog')
-  const form = useForm<TiersValues, WholesaleTier[]>(schema, valuesOf(tiers))
+  const form = useForm<TiersValues, WholesaleTier[]>(schema, { tiers })
   const lines = form.values.tiers
   return (
     <Form
       form={form}
       takes="edits"
-      onSubmit={(_, over) => onSave((stored) => over(valuesOf(stored)))}
+      onSubmit={(_, over) => onSave((stored) => over({ tiers: stored }))}
       onSaved={onClose}
     >
       {lines.length === 0 && (
         <p className="py-4 text-center text-muted-foreground text-sm">{t('variants.noWholesaleTiers')}</p>
       )}
       <ol className="flex flex-col gap-3">
-        {lines.map(({ mark }, index) => (
-          <li ref={handFocusOn} key={mark} className="flex items-start gap-3">
+        {lines.map((line, index) => (
+          <li ref={handFocusOn} key={rowKey(line)} className="flex items-start gap-3">
             <span className="mt-7 w-6 text-muted-foreground text-sm tabular-nums">#{index + 1}</span>
             <NumberField
               {...form.field(`tiers.${index}.quantity`)}
               // A line that was just added.
-              autoFocus={!form.stored.tiers.some((one) => one.mark === mark)}
+              autoFocus={!form.stored.tiers.some((one) => rowKey(one) === rowKey(line))}
               label={t('variants.wholesaleQty')}
               placeholder={t('variants.wholesaleQtyExample')}
               min={1}
@@ -77,12 +77,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
             />
             <IconButton
               label={t('variants.removeTier', { number: index + 1 })}
-              onClick={() =>
-                form.set(
-                  'tiers',
-                  lines.filter((one) => one.mark !== mark),
-                )
-              }
+              onClick={() => form.set('tiers', lines.toSpliced(index, 1))}
               className="mt-6"
             >
               <Trash2 />
@@ -90,12 +85,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
           </li>
         ))}
       </ol>
-      <Button
-        type="button"
-        variant="outline"
-        className="self-start"
-        onClick={() => form.set('tiers', [...lines, { mark: randomUuid() }])}
-      >
+      <Button type="button" variant="outline" className="self-start" onClick={() => form.set('tiers', [...lines, {}])}>
         <Plus />
         {t('variants.addWholesaleTier')}
       </Button>
@@ -105,32 +95,30 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
 }
 
 interface TiersValues {
-  tiers: { mark: string; quantity?: number; price?: number }[]
+  tiers: Partial<WholesaleTier>[]
 }
 
-function valuesOf(tiers: WholesaleTier[]): TiersValues {
-  return { tiers: tiers.map((tier) => ({ ...tier, mark: randomUuid() })) }
-}
-
-/** Lines for nothing, or for 0 pieces, are left out; one with half of its entries needs the other half. */
-const schema = z
-  .object({
-    tiers: z.array(
-      z
-        // With whatever other systems keep there.
-        .looseObject({ mark: z.string(), quantity: z.number().min(0).optional(), price: z.number().min(0).optional() })
-        .superRefine(({ quantity, price }, issues) => {
-          if (quantity === 0 || (quantity === undefined) === (price === undefined)) return
-          issues.addIssue({
-            code: 'custom',
-            path: [quantity === undefined ? 'quantity' : 'price'],
-            message: translator.t('common:invalid.required'),
-          })
-        }),
-    ),
+/** A line with half of its entries needs the other half. */
+const tierSchema = z
+  .object({ quantity: z.number().min(0).optional(), price: z.number().min(0).optional() })
+  .superRefine(({ quantity, price }, issues) => {
+    if (quantity === 0 || (quantity === undefined) === (price === undefined)) return
+    issues.addIssue({
+      code: 'custom',
+      path: [quantity === undefined ? 'quantity' : 'price'],
+      message: translator.t('common:invalid.required'),
+    })
   })
-  .transform(({ tiers }) =>
-    tiers.flatMap(({ mark, quantity, price, ...others }) =>
-      !quantity || price === undefined ? [] : [{ ...others, quantity, price }],
-    ),
-  )
+
+/**
+ * Lines for nothing, or for 0 pieces, are left out. The others are passed on as they are, with what other systems keep
+ * there: the objects that `z.object` makes have lost their row keys, by which the variant's form merges them.
+ */
+const schema = z
+  .custom<TiersValues>()
+  .superRefine(({ tiers }, context) => {
+    for (const [index, tier] of tiers.entries())
+      for (const { path, message } of tierSchema.safeParse(tier).error?.issues ?? [])
+        context.addIssue({ code: 'custom', path: ['tiers', index, ...path], message })
+  })
+  .transform(({ tiers }) => tiers.filter(({ quantity, price }) => quantity && price !== undefined) as WholesaleTier[])

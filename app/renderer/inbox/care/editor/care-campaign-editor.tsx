@@ -73,7 +73,12 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
         }
       />
       <div className="grid items-start gap-5 xl:grid-cols-[minmax(0,1fr)_20rem]">
-        <Timeline steps={steps} onChange={(next) => form.set('steps', next)} errorOf={form.errorOf} />
+        <Timeline
+          steps={steps}
+          stored={form.stored.steps}
+          onChange={(next) => form.set('steps', next)}
+          errorOf={form.errorOf}
+        />
         <div className="flex min-w-0 flex-col gap-4">
           <SettingsCard form={form}>{saveButton('w-full')}</SettingsCard>
           <DeleteCampaignCard name={name} onDelete={onDelete} />

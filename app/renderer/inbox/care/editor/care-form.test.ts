@@ -36,7 +36,6 @@ test.each([
 })
 
 const step = (delayValue: number, delayUnit: CareDelayUnit, content = 'Hi') => ({
-  mark: `${delayValue}`,
   delayValue,
   delayUnit,
   messageType: 'static' as const,

@@ -1,4 +1,3 @@
-import { randomUuid } from '@/foundation/format/random-uuid'
 import type { TextKey } from '@/foundation/texts/translator'
 import type { CareCampaign, CareCampaignInput, CareCampaignStep } from '../use-care-campaigns'
 
@@ -6,8 +5,6 @@ export type CareDelayUnit = 'minutes' | 'hours' | 'days'
 
 /** A message as the form holds it, with whatever else is stored of it. */
 export interface CareStepEntry {
-  /** Tells it from the others on this screen only. */
-  mark: string
   /** From the start of the sequence. */
   delayValue: number
   delayUnit: CareDelayUnit
@@ -45,7 +42,6 @@ export function careFormValues(campaign: CareCampaign): CareFormValues {
     isEnabled: campaign.isEnabled ?? false,
     steps: steps.map(({ stepIndex, delaySeconds, messageType, content, ...others }) => ({
       ...others,
-      mark: randomUuid(),
       ...secondsToDelay(delaySeconds),
       delaySeconds,
       messageType,
@@ -59,7 +55,7 @@ export function careCampaignInput({ name, description, steps, ...rest }: CareFor
     ...rest,
     name: name.trim(),
     description: description.trim(),
-    steps: steps.map(({ mark, delayValue, delayUnit, delaySeconds, content, ...step }, stepIndex) => ({
+    steps: steps.map(({ delayValue, delayUnit, delaySeconds, content, ...step }, stepIndex) => ({
       ...step,
       stepIndex,
       delaySeconds: delayToSeconds({ delayValue, delayUnit, delaySeconds }),
@@ -91,7 +87,6 @@ const FURTHER: Record<CareDelayUnit, number> = { minutes: 30, hours: 4, days: 2 
 export function nextStep(steps: readonly CareStepEntry[]): CareStepEntry {
   const { delayValue, delayUnit } = steps.at(-1) ?? { delayValue: 0, delayUnit: 'hours' as const }
   return {
-    mark: randomUuid(),
     delayValue: (delayValue || 0) + FURTHER[delayUnit],
     delayUnit,
     messageType: 'static',

@@ -1,5 +1,5 @@
 import { MessageSquarePlus, Plus } from 'lucide-react'
-import { useState } from 'react'
+import { rowKey } from '@/foundation/data/row-keys'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { EmptyState } from '@/foundation/ui/empty-state'
@@ -8,20 +8,15 @@ import { StepCard } from './step-card'
 
 interface TimelineProps {
   steps: CareStepEntry[]
+  stored: CareStepEntry[]
   onChange: (steps: CareStepEntry[]) => void
   errorOf: (path: `steps.${number}.content` | `steps.${number}.delayValue`) => string | undefined
 }
 
 /** The messages of a sequence in the order in which they are sent. */
-export function Timeline({ steps, onChange, errorOf }: TimelineProps) {
+export function Timeline({ steps, stored, onChange, errorOf }: TimelineProps) {
   const { t } = useTexts('customers')
-  const [added, setAdded] = useState<CareStepEntry['mark']>()
-
-  function add() {
-    const step = nextStep(steps)
-    setAdded(step.mark)
-    onChange([...steps, step])
-  }
+  const add = () => onChange([...steps, nextStep(steps)])
 
   return (
     <section aria-label={t('care.detail.timeline')} className="flex min-w-0 flex-col gap-3">
@@ -52,10 +47,10 @@ export function Timeline({ steps, onChange, errorOf }: TimelineProps) {
         <>
           {steps.map((step, index) => (
             <StepCard
-              key={step.mark}
+              key={rowKey(step)}
               step={step}
               number={index + 1}
-              isNew={step.mark === added}
+              isNew={!stored.some((one) => rowKey(one) === rowKey(step))}
               delayError={errorOf(`steps.${index}.delayValue`)}
               contentError={errorOf(`steps.${index}.content`)}
               onChange={(changes) => onChange(steps.map((one) => (one === step ? { ...one, ...changes } : one)))}

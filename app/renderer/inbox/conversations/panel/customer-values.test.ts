@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { layOver } from '@/foundation/data/lay-over'
+import { begin, type, valuesOver } from '@/foundation/form/draft'
 import type { Customer } from '@/inbox/customers/use-customers'
 import { customerUpdateOf, filledCustomerOf, knownValuesOf, leadOf, storedValuesOf } from './customer-values'
 
@@ -17,7 +17,7 @@ function corrected(opened: Customer, typed: string, now = opened) {
   const values = storedValuesOf(opened)
   const lead = leadOf(values.phones)
   const phones = values.phones.map((row) => (row === lead ? { ...row, value: typed } : row))
-  return customerUpdateOf(now, layOver(storedValuesOf(now), values, { ...values, phones }))
+  return customerUpdateOf(now, valuesOver(type(begin(values), { ...values, phones }), storedValuesOf(now)))
 }
 
 test.each<[string, Partial<ReturnType<typeof corrected>>, ReturnType<typeof corrected>]>([

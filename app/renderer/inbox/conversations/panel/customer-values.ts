@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { randomUuid } from '@/foundation/format/random-uuid'
+import { rowKey } from '@/foundation/data/row-keys'
 import { type ContactRow, contactPoints, ledRows, mainValue } from '@/inbox/customers/contact-points'
 import { genderWord } from '@/inbox/customers/customer-texts'
 import type { Customer } from '@/inbox/customers/use-customers'
@@ -8,13 +8,11 @@ import type { InboxCustomerInput } from '../use-conversation-changes'
 
 export const UNSPECIFIED = 'unknown'
 
-type MarkedRow = ContactRow & { mark: string }
-
 /** Of each list one entry shows. The others are there so that a correction finds its own, whichever leads by then. */
 export const customerSchema = z.object({
   name: z.string().trim().min(1),
-  emails: z.custom<MarkedRow[]>(),
-  phones: z.custom<MarkedRow[]>(),
+  emails: z.custom<ContactRow[]>(),
+  phones: z.custom<ContactRow[]>(),
   gender: z.string(),
 })
 
@@ -27,8 +25,8 @@ export function storedValuesOf(customer: StoredCustomer): CustomerValues {
   const { display_name: name = '', phones, phone, emails, email, gender } = customer
   return {
     name,
-    emails: marked(ledRows(emails, email)),
-    phones: marked(ledRows(phones, phone)),
+    emails: ledRows(emails, email),
+    phones: ledRows(phones, phone),
     gender: genderWord(gender) || UNSPECIFIED,
   }
 }
@@ -38,27 +36,24 @@ export function knownValuesOf({ id, contactHint, customName, displayName }: Inbo
   const name = contactHint?.displayName || contactHint?.username || customName || displayName
   const gender = genderWord(contactHint?.gender) || UNSPECIFIED
   // A conversation without a name goes by its id, which is nobody's name.
-  return { name: name === id ? '' : name, emails: marked(ledRows([])), phones: marked(ledRows([])), gender }
+  return { name: name === id ? '' : name, emails: ledRows([]), phones: ledRows([]), gender }
 }
 
-const marked = (rows: ContactRow[]): MarkedRow[] => rows.map((row) => ({ ...row, mark: randomUuid() }))
-const unmarked = (rows: MarkedRow[]): ContactRow[] => rows.map(({ mark, ...row }) => row)
-
-export function leadOf(rows: MarkedRow[]): MarkedRow | undefined {
+export function leadOf(rows: ContactRow[]): ContactRow | undefined {
   return rows.find(({ is_default }) => is_default) ?? rows[0]
 }
 
-/** Where the entry with this mark is by now, or the one that leads when a colleague has taken it out. */
-export function placeOf(mark: string | undefined, rows: MarkedRow[]): number {
-  const shown = rows.find((row) => row.mark === mark) ?? leadOf(rows)
+/** The index of the entry with this key, or of the leading one if another user has removed it. */
+export function placeOf(key: number | undefined, rows: ContactRow[]): number {
+  const shown = rows.find((row) => rowKey(row) === key) ?? leadOf(rows)
   return shown ? rows.indexOf(shown) : 0
 }
 
 export function newCustomerOf({ name, gender, emails, phones }: CustomerValues): InboxCustomerInput {
   return {
     display_name: name,
-    email: mainValue(contactPoints(unmarked(emails), [])),
-    phone: mainValue(contactPoints(unmarked(phones), [])),
+    email: mainValue(contactPoints(emails, [])),
+    phone: mainValue(contactPoints(phones, [])),
     ...(gender !== UNSPECIFIED && { gender }),
   }
 }
@@ -87,13 +82,13 @@ export function filledCustomerOf(stored: Customer, values: CustomerValues): Inbo
 }
 
 /** An emptied entry leaves the lead to the next one. */
-function ledPoints(rows: MarkedRow[], stored: MarkedRow[]) {
-  const points = contactPoints(unmarked(rows), unmarked(stored))
+function ledPoints(rows: ContactRow[], stored: ContactRow[]) {
+  const points = contactPoints(rows, stored)
   if (points.some(({ is_default }) => is_default)) return points
   return points.map((point, index) => ({ ...point, is_default: index === 0 }))
 }
 
-function withLead(rows: MarkedRow[], value: string): MarkedRow[] {
+function withLead(rows: ContactRow[], value: string): ContactRow[] {
   const lead = leadOf(rows)
   return rows.map((row) => (row === lead && value ? { ...row, value } : row))
 }

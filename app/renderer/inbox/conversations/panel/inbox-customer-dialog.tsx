@@ -1,5 +1,6 @@
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
+import { rowKey } from '@/foundation/data/row-keys'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { ChoiceField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
@@ -81,7 +82,7 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
   const [storedGender] = useState(form.values.gender)
   // The fields stay with their entries while a colleague makes others the default ones.
   const { emails, phones } = form.values
-  const [shown] = useState({ email: leadOf(emails)?.mark, phone: leadOf(phones)?.mark })
+  const [shown] = useState({ email: rowKey(leadOf(emails)), phone: rowKey(leadOf(phones)) })
 
   async function save(values: CustomerValues, over: (stored: CustomerValues) => CustomerValues) {
     if (customer)

@@ -1,4 +1,6 @@
+import { rowKey } from '@/foundation/data/row-keys'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { Input } from '@/foundation/ui/input'
 import { addEntry, type CustomerFormValues, makeDefault } from './customer-form-values'
 import { DefaultButton, EntryList, RemoveButton } from './entry-list'
@@ -36,8 +38,7 @@ export function AddressFields({ rows, onChange }: AddressFieldsProps) {
           />
         )
         return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a row has nothing that tells it from the others but its place
-          <div key={index} className="flex flex-col gap-2 rounded-md border border-border p-3">
+          <div ref={handFocusOn} key={rowKey(row)} className="flex flex-col gap-2 rounded-md border border-border p-3">
             <div className="flex flex-wrap gap-2">
               <div className="grid min-w-60 flex-1 gap-2 sm:grid-cols-2">
                 {field('recipient_name', t('form.recipientName'))}
@@ -47,7 +48,7 @@ export function AddressFields({ rows, onChange }: AddressFieldsProps) {
               <RemoveButton
                 label={t('form.removeAddress')}
                 entry={row.address}
-                onClick={() => onChange(rows.filter((_, place) => place !== index))}
+                onClick={() => onChange(rows.toSpliced(index, 1))}
               />
             </div>
             {field('address', t('form.street'))}

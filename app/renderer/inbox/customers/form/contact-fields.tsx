@@ -1,4 +1,6 @@
+import { rowKey } from '@/foundation/data/row-keys'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { Input } from '@/foundation/ui/input'
 import { addEntry, type CustomerFormValues, makeDefault } from './customer-form-values'
 import { DefaultButton, EntryList, RemoveButton } from './entry-list'
@@ -28,31 +30,30 @@ export function ContactFields({ kind, rows, onChange }: ContactFieldsProps) {
       addLabel={t(texts.add)}
       onAdd={() => onChange(addEntry(rows, { value: '', label: '' }))}
     >
-      {rows.map(({ value, label, is_default }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a row has nothing that tells it from the others but its place
-        <div key={index} className="flex flex-wrap items-center gap-2">
+      {rows.map((row, index) => (
+        <div ref={handFocusOn} key={rowKey(row)} className="flex flex-wrap items-center gap-2">
           <Input
             type={kind === 'phone' ? 'tel' : 'email'}
             autoComplete="off"
             aria-label={t(`form.${kind}`)}
             placeholder={texts.placeholder}
             className="min-w-40 flex-1 max-sm:basis-full"
-            value={value}
+            value={row.value}
             onChange={({ target }) => change(index, { value: target.value })}
           />
           <Input
             aria-label={t('form.label')}
             placeholder={t('form.labelPlaceholder')}
             className="min-w-28 flex-1"
-            value={label}
+            value={row.label}
             onChange={({ target }) => change(index, { label: target.value })}
           />
-          <DefaultButton isDefault={is_default} onClick={() => onChange(makeDefault(rows, index))} />
+          <DefaultButton isDefault={row.is_default} onClick={() => onChange(makeDefault(rows, index))} />
           {rows.length > 1 && (
             <RemoveButton
               label={t(texts.remove)}
-              entry={value}
-              onClick={() => onChange(rows.filter((_, place) => place !== index))}
+              entry={row.value}
+              onClick={() => onChange(rows.toSpliced(index, 1))}
             />
           )}
         </div>

@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest'
-import { layOver } from '@/foundation/data/lay-over'
+import { begin, type, valuesOver } from '@/foundation/form/draft'
 import type { Customer } from '../use-customers'
-import { addEntry, buildCustomerInput, customerFormValues, makeDefault } from './customer-form-values'
+import {
+  addEntry,
+  buildCustomerInput,
+  type CustomerFormValues,
+  customerFormValues,
+  makeDefault,
+} from './customer-form-values'
 
 const stored: Customer = {
   id: '1',
@@ -51,7 +57,7 @@ test('two people who each chose another default leave one, the later choice', ()
   const phones = (lead: string) => ['1', '2', '3'].map((value) => ({ value, is_default: value === lead }))
   const [begun, theirs] = ['1', '3'].map((lead) => ({ ...stored, phones: phones(lead) })) as [Customer, Customer]
   const mine = customerFormValues({ ...stored, phones: phones('2') })
-  const laid = layOver(customerFormValues(theirs), customerFormValues(begun), mine)
+  const laid = valuesOver(type(begin(customerFormValues(begun)), mine), customerFormValues(theirs))
   expect(sent(buildCustomerInput(laid, theirs))).toMatchObject({ phone: '2', phones: phones('2') })
 })
 
@@ -83,6 +89,20 @@ test('only rows that say something are sent, and one of them is the main one', (
   expect(input.shipping_addresses?.map(({ recipient_name }) => recipient_name)).toEqual(['', 'Lan'])
 })
 
+/** The default one has an asterisk. */
+const withPhones = (phones: string[]): Customer => ({
+  ...stored,
+  phones: phones.map((phone) => ({ value: phone.replace('*', ''), is_default: phone.endsWith('*') })),
+})
+
+/** What is sent once the phone numbers are `edited`, and a colleague has stored those of `now`. */
+function sentPhones(begun: string[], now: string[], edit: (phones: CustomerFormValues['phones']) => typeof phones) {
+  const draft = begin(customerFormValues(withPhones(begun)))
+  const typed = type(draft, { ...draft.typed, phones: edit(draft.typed.phones) })
+  const values = valuesOver(typed, customerFormValues(withPhones(now)))
+  return sent(buildCustomerInput(values, withPhones(now))).phones
+}
+
 test.each([
   ['the next is it', ['1*', '2', '3'], 0, ['2*', '3']],
   ['the last is it once nothing follows', ['1', '2*'], 1, ['1*']],
@@ -91,14 +111,15 @@ test.each([
   ['what a colleague has removed stays away', ['1*', '2', '3'], 0, ['3*'], ['1*', '3']],
   ['it stays away also where a colleague has chosen another one', ['1*', '2', '3'], 0, ['2', '3*'], ['1', '2', '3*']],
 ])('where the default number goes, %s', (_, begun, removed, left, now = begun) => {
-  const customer = (phones: string[]): Customer => ({
-    ...stored,
-    phones: phones.map((phone) => ({ value: phone.replace('*', ''), is_default: phone.endsWith('*') })),
-  })
-  const values = customerFormValues(customer(begun))
-  const typed = { ...values, phones: values.phones.filter((_, index) => index !== removed) }
-  const laid = layOver(customerFormValues(customer(now)), values, typed)
-  expect(sent(buildCustomerInput(laid, customer(now))).phones).toEqual(customer(left).phones)
+  expect(sentPhones(begun, now, (phones) => phones.toSpliced(removed, 1))).toEqual(withPhones(left).phones)
+})
+
+test.each([
+  ['adds one before it', ['0', '1*', '2'], ['0', '1', '2*']],
+  ['removes the former one', ['2'], ['2*']],
+  ['corrects it', ['1*', '2 b'], ['1', '2 b*']],
+])('a number that was made the default one stays so when a colleague %s', (_, now, left) => {
+  expect(sentPhones(['1*', '2'], now, (phones) => makeDefault(phones, 1))).toEqual(withPhones(left).phones)
 })
 
 test('the first entry is the default one, and only one can be', () => {

@@ -51,10 +51,10 @@ export function customerFormValues(customer?: Customer): CustomerFormValues {
  */
 export function buildCustomerInput(values: CustomerFormValues, stored?: Customer): CustomerInput {
   const before = customerFormValues(stored)
-  const phones = contactPoints(withNextDefault(values.phones, before.phones), before.phones)
-  const emails = contactPoints(withNextDefault(values.emails, before.emails), before.emails)
+  const phones = contactPoints(values.phones, before.phones)
+  const emails = contactPoints(values.emails, before.emails)
   // Other systems needn't fill the fields that show here.
-  const addresses = withNextDefault(values.shipping_addresses, before.shipping_addresses).filter(
+  const addresses = withOneDefault(values.shipping_addresses, before.shipping_addresses).filter(
     (address) => saysSomething(address) || before.shipping_addresses.some((one) => isEqual(one, address)),
   )
   return {
@@ -63,7 +63,7 @@ export function buildCustomerInput(values: CustomerFormValues, stored?: Customer
     phone: mainValue(phones),
     phones,
     emails,
-    shipping_addresses: withOneDefault(addresses, before.shipping_addresses).map((address) => ({
+    shipping_addresses: addresses.map((address) => ({
       ...address,
       recipient_name: address.recipient_name.trim(),
       recipient_phone: address.recipient_phone.trim(),
@@ -102,14 +102,4 @@ export function addEntry<Entry extends { is_default: boolean }>(entries: Entry[]
 
 export function makeDefault<Entry extends { is_default: boolean }>(entries: Entry[], index: number): Entry[] {
   return entries.map((entry, place) => ({ ...entry, is_default: place === index }))
-}
-
-/**
- * Where the default one was removed, the next takes its place. Only what is sent tells so: the next row, changed in the
- * form, would bring back what a colleague has corrected or removed there.
- */
-function withNextDefault<Entry extends { is_default: boolean }>(entries: Entry[], stored: Entry[]): Entry[] {
-  const former = stored.findIndex(({ is_default }) => is_default)
-  if (entries.some(({ is_default }) => is_default) || (former < 0 && stored.length > 0)) return entries
-  return makeDefault(entries, Math.min(Math.max(former, 0), entries.length - 1))
 }

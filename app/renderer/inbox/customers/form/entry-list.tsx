@@ -50,7 +50,7 @@ export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onCl
 
 interface RemoveButtonProps {
   label: string
-  /** What the entry says. By its name the button is another one once the next entry has taken its place. */
+  /** The value of the entry. It tells the buttons of several entries apart. */
   entry: string
   onClick: () => void
 }

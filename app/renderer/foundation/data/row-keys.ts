@@ -1,0 +1,109 @@
+import { type Group, isEmpty, isEqual, isGroup, isStoredAs, memberOf } from './is-equal'
+
+/** `{...row}` keeps a symbol property, and requests don't contain it. `Object.fromEntries` and `z.object` drop it. */
+const ROW_KEY = Symbol('row key')
+
+let lastKey = 0
+
+/**
+ * Identifies a row of a list in a form, such as an order line, which has no id on the server. It is the row's React key,
+ * and stays the same while the user types and while the server's data changes.
+ */
+export function rowKey(row: unknown): number | undefined {
+  return (row as { [ROW_KEY]?: number } | undefined)?.[ROW_KEY]
+}
+
+export function withRowKey<Row>(row: Row, key: number | undefined): Row {
+  return isGroup(row) ? { ...row, [ROW_KEY]: key } : row
+}
+
+/**
+ * Gives a key to each row of all lists within the values: the one that the same row has in a version that is `known`, else
+ * a new one. The known versions are the stored one, what a save without a response has sent, and what is being edited.
+ */
+export function withRowKeys<Values>(values: Values, ...known: unknown[]): Values {
+  if (known.includes(values)) return values
+  if (Array.isArray(values)) {
+    const lists = known.map((list) => (Array.isArray(list) ? list.filter(isGroup) : []))
+    const keys = matchRows(values, lists)
+    const rowsByKey = lists.map((list) => new Map(list.map((row) => [rowKey(row), row])))
+    return values.map((row, index) => {
+      const same = rowsByKey.map((rows) => rows.get(keys[index]))
+      return same.includes(row) ? row : withRowKey(withRowKeys(row, ...same), keys[index])
+    }) as Values
+  }
+  if (!isGroup(values)) return values
+  const fields = Object.entries(values).map(([name, value]) => [
+    name,
+    withRowKeys(value, ...known.map((group) => (isGroup(group) ? memberOf(group, name) : undefined))),
+  ])
+  return Object.fromEntries(fields)
+}
+
+type Likeness = (row: Group, known: Group) => number | boolean
+
+/** Finds the key of each row: by its id, else by equal content, else the one of the row that has most in common with it. */
+function matchRows(rows: unknown[], known: Group[][]): number[] {
+  const ownKeys = rows.map(rowKey)
+  const knownKeys = new Set(known.flat().map(rowKey))
+  const isValid = (key: number | undefined) => known.length === 0 || knownKeys.has(key)
+  // A copied row has the key of its original.
+  const keys = ownKeys.map((key, index) => (isValid(key) && ownKeys.indexOf(key) === index ? key : undefined))
+  if (!keys.includes(undefined)) return keys as number[]
+  const isFound = (row: Group) => keys.includes(rowKey(row))
+
+  /** Each row gets the key of the free candidate that is most like it. */
+  function match(candidates: Group[], likeness: Likeness) {
+    const pairs = rows.flatMap((row, index) =>
+      keys[index] === undefined && isGroup(row)
+        ? candidates.map((one) => ({ index, one, likeness: Number(likeness(row, one)) }))
+        : [],
+    )
+    for (const { index, one, likeness } of pairs.sort((a, b) => b.likeness - a.likeness))
+      if (likeness > 0 && keys[index] === undefined && !isFound(one)) keys[index] = rowKey(one)
+  }
+
+  const [stored = []] = known
+  const sent = known.slice(1, -1).flat()
+  const edited = known.at(-1) ?? []
+  const isIn = (list: Group[]) => (row: Group) => list.some((one) => rowKey(one) === rowKey(row))
+  const kept = stored.filter(isIn(edited))
+  const removed = stored.filter((row) => !kept.includes(row))
+  match(known.flat(), (row, one) => !isEmpty(row.id) && row.id === one.id)
+  match([...removed, ...kept], countHeld)
+  match(sent, countHeld)
+  match(edited, isEqual)
+  match([...stored, ...sent.filter(isIn(stored))], countShared)
+
+  // Another user may have corrected all of the default entry. It still follows the same row.
+  const lead = kept.find((row) => !isFound(row) && edited.find(isIn([row]))?.is_default)
+  const previous = lead && stored[stored.indexOf(lead) - 1]
+  const place = previous ? keys.indexOf(rowKey(previous)) + 1 : 0
+  if (lead && contentOf(lead).length > 0) match([lead], (row, one) => row === rows[place] && mayBeSame(row, one))
+
+  // Two users have each removed one of two equal rows: the one that is left here is the one that is left there.
+  for (const row of kept.filter((one) => !isFound(one))) {
+    const twin = removed.find((one) => isFound(one) && isEqual(one, row))
+    if (twin) keys[keys.indexOf(rowKey(twin))] = rowKey(row)
+  }
+  return keys.map((key) => key ?? ++lastKey)
+}
+
+/** The content of a row. Flags are none: another entry becomes the default one as soon as somebody chooses it. */
+export const withoutFlags = (row: unknown) =>
+  isGroup(row) ? Object.fromEntries(Object.entries(row).filter(([, value]) => typeof value !== 'boolean')) : row
+
+const contentOf = (row: Group) => Object.entries(withoutFlags(row) as Group).filter(([, value]) => !isEmpty(value))
+
+/** Rows about different things, such as two products, are never the same one, edited. */
+const mayBeSame = (row: Group, known: Group) => row.key === known.key && !(row.id && known.id)
+
+/** The number of fields of the known row, if the row has them all. */
+const countHeld: Likeness = (row, known) => {
+  const content = contentOf(known)
+  return isStoredAs(row, Object.fromEntries(content)) && content.length
+}
+
+/** The number of fields that are the same in both. */
+const countShared: Likeness = (row, known) =>
+  mayBeSame(row, known) && contentOf(known).filter(([name, value]) => isEqual(row[name], value)).length

@@ -1,6 +1,6 @@
 import { act } from 'react'
-import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { MEDIA_BLOB_TTL_MS } from './media/media-blobs'
 import { useSignedMediaUrl } from './use-signed-media-url'
 
@@ -21,9 +21,12 @@ afterEach(() => {
 
 test('a picture stays as it is when its file comes with a new signature', async () => {
   const shown: (string | undefined)[] = []
-  const root = createRoot(document.createElement('div'))
-  const show = (address: string) =>
-    act(async () => root.render(<Picture address={address} onDraw={(url) => shown.push(url)} />))
+  let address = '/v1/media/proxy/cup?ft=a'
+  const picture = runDataHook(() => shown.push(useSignedMediaUrl(address)))
+  const show = (next: string) => {
+    address = next
+    return act(async () => picture.render())
+  }
 
   await show('/v1/media/proxy/cup?ft=a')
   await show('/v1/media/proxy/cup?ft=b')
@@ -36,10 +39,5 @@ test('a picture stays as it is when its file comes with a new signature', async 
 
   await show('/v1/media/proxy/plate?ft=a')
   expect(shown.slice(-2)).toEqual(['/v1/media/proxy/plate?ft=a', 'blob:2'])
-  await act(async () => root.unmount())
+  await act(async () => picture.stop())
 })
-
-function Picture({ address, onDraw }: { address: string; onDraw: (url: string | undefined) => void }) {
-  onDraw(useSignedMediaUrl(address))
-  return null
-}

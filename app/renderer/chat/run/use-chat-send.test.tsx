@@ -1,9 +1,6 @@
-import { createRoot } from 'react-dom/client'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { ClientsContext } from '@/foundation/connection/clients'
-import type { GatewayClient } from '@/foundation/connection/gateway-client'
-import type { HttpClient } from '@/foundation/connection/http-client'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { adaptHistoryMessages } from '../adapt-history-messages'
 import type { ChatMessage } from '../chat-message'
 import { readSession, useChatStore } from './chat-store'
@@ -29,21 +26,12 @@ beforeEach(() => {
   useChatStore.setState({ sessions: new Map() })
 })
 
-function Probe({ give }: { give: (hook: ReturnType<typeof useChatSend>) => void }) {
-  give(useChatSend({ sessionKey: KEY, agentId: 'care', onMessageAdded, ...callbacks }))
-  return null
-}
-
-/** `here` is the hook as it was drawn last. */
 async function mount() {
-  const hook = {} as { here: ReturnType<typeof useChatSend> }
-  const root = createRoot(document.createElement('div'))
-  root.render(
-    <ClientsContext value={{ ws: ws as unknown as GatewayClient, http: http as unknown as HttpClient }}>
-      <Probe give={(here) => Object.assign(hook, { here })} />
-    </ClientsContext>,
-  )
-  await vi.waitFor(() => expect(hook.here).toBeDefined())
+  const hook = runDataHook(() => useChatSend({ sessionKey: KEY, agentId: 'care', onMessageAdded, ...callbacks }), {
+    ws,
+    http,
+  })
+  await vi.waitFor(() => expect(hook.now).toBeDefined())
   return hook
 }
 
@@ -56,7 +44,7 @@ it('shows a message at once, uploads its files and sends them in their order', a
     await new Promise((resolve) => setTimeout(resolve, 5))
     return { uuid: 'slow', filename: 'a.png' }
   })
-  const sending = hook.here.send(' hello ', KEY, [file('a.png'), file('b.pdf')])
+  const sending = hook.now.send(' hello ', KEY, [file('a.png'), file('b.pdf')])
   expect(shown()).toMatchObject([{ content: '[a.png, b.pdf]\nhello', clientContent: 'hello', isOptimistic: true }])
   expect(callbacks.onExpectRun).toHaveBeenCalledWith(KEY, shown()[0]?.clientMessageId)
   await sending
@@ -74,30 +62,30 @@ it.each([
   ['a file alone', '', [file('a')], [], 1],
 ])('sends %s as often as it should', async (_case, text, files, mentions, calls) => {
   const hook = await mount()
-  await hook.here.send(text, KEY, files, '', mentions)
+  await hook.now.send(text, KEY, files, '', mentions)
   expect(ws.call).toHaveBeenCalledTimes(calls)
 })
 
 it('says that it is not connected, even for an empty message', async () => {
   const hook = await mount()
   ws.isAway = true
-  await hook.here.send('', KEY)
-  await vi.waitFor(() => expect(hook.here.error).toMatch(/notConnected|Not connected/))
+  await hook.now.send('', KEY)
+  await vi.waitFor(() => expect(hook.now.error).toMatch(/notConnected|Not connected/))
   expect(shown()).toEqual([])
 })
 
 it('returns a message to the composer when an upload fails, and the next message replaces it', async () => {
   const hook = await mount()
   http.upload.mockRejectedValueOnce(new Error('File too large'))
-  expect(await hook.here.send('look', KEY, [file('a.png'), file('b.png')])).toEqual(['', KEY])
+  expect(await hook.now.send('look', KEY, [file('a.png'), file('b.png')])).toEqual(['', KEY])
   expect(callbacks.onExpectRunFailed).toHaveBeenCalledWith(shown()[0]?.clientMessageId)
   expect(ws.call).not.toHaveBeenCalled()
-  await vi.waitFor(() => expect(hook.here.error).toBe('File too large'))
+  await vi.waitFor(() => expect(hook.now.error).toBe('File too large'))
   expect(shown()).toHaveLength(1)
 
-  expect(await hook.here.send('look at b', KEY, [file('b.png')])).toBeNull()
+  expect(await hook.now.send('look at b', KEY, [file('b.png')])).toBeNull()
   expect(shown()).toMatchObject([{ clientContent: 'look at b' }])
-  await vi.waitFor(() => expect(hook.here.error).toBeNull())
+  await vi.waitFor(() => expect(hook.now.error).toBeNull())
 })
 
 it.each([
@@ -114,13 +102,13 @@ it.each([
     if (failure) throw failure
     return { uuid: 'slow', filename: 'a.png' }
   })
-  const sending = [hook.here.send('one', KEY, [file('a.png')]), hook.here.send('two', KEY)]
+  const sending = [hook.now.send('one', KEY, [file('a.png')]), hook.now.send('two', KEY)]
   await new Promise((resolve) => setTimeout(resolve))
   expect(ws.call).not.toHaveBeenCalled()
   finish()
   expect(await Promise.all(sending)).toEqual(places)
   expect(ws.call.mock.calls.map(([, { message }]) => message)).toEqual(sent)
-  expect(await hook.here.send('three', KEY)).toBeNull()
+  expect(await hook.now.send('three', KEY)).toBeNull()
 })
 
 it('returns a message to the composer when the connection is lost during its upload', async () => {
@@ -129,9 +117,9 @@ it('returns a message to the composer when the connection is lost during its upl
     ws.isAway = true
     return { uuid: 'id', filename: 'voice.webm' }
   })
-  expect(await hook.here.send('', KEY, [file('voice.webm')])).toEqual(['', KEY])
+  expect(await hook.now.send('', KEY, [file('voice.webm')])).toEqual(['', KEY])
   expect(ws.call).not.toHaveBeenCalled()
-  await vi.waitFor(() => expect(hook.here.error).toMatch(/notConnected|Not connected/))
+  await vi.waitFor(() => expect(hook.now.error).toMatch(/notConnected|Not connected/))
 })
 
 const old = { role: 'user', content: 'hello', created_at: '2026-01-01T10:00:00Z' }
@@ -161,7 +149,7 @@ it.each([
     ws.isConnected = isConnected
     throw new Error('No credit left')
   })
-  const sending = hook.here.send('hello', KEY)
+  const sending = hook.now.send('hello', KEY)
   await vi.advanceTimersByTimeAsync(1000)
   ws.isConnected = true
   await vi.advanceTimersByTimeAsync(1000)
@@ -169,7 +157,7 @@ it.each([
   await vi.advanceTimersByTimeAsync(3000)
   vi.useRealTimers()
   expect(await sending).toEqual(places)
-  await vi.waitFor(() => expect(hook.here.error).toBe(error))
+  await vi.waitFor(() => expect(hook.now.error).toBe(error))
 })
 
 it('sends nothing for somebody who has left during the upload', async () => {
@@ -179,32 +167,32 @@ it('sends nothing for somebody who has left during the upload', async () => {
     useAuthStore.setState({ userId: 'b' })
     return { uuid: 'id', filename: 'a' }
   })
-  await hook.here.send('', KEY, [file('a')])
+  await hook.now.send('', KEY, [file('a')])
   expect(ws.call).not.toHaveBeenCalled()
 })
 
 it('keeps a failure with its conversation', async () => {
   const hook = await mount()
   ws.call.mockRejectedValueOnce(new Error('No credit left'))
-  await hook.here.send('hello', 'agent:care:ws:direct:2')
+  await hook.now.send('hello', 'agent:care:ws:direct:2')
   await new Promise((resolve) => setTimeout(resolve))
-  expect(hook.here.error).toBeNull()
+  expect(hook.now.error).toBeNull()
 })
 
 it('hands a refused stop on to the caller and shows it', async () => {
   const hook = await mount()
   ws.call.mockRejectedValueOnce(new Error('No such run'))
-  await expect(hook.here.abort(KEY, 'run')).rejects.toThrow('No such run')
+  await expect(hook.now.abort(KEY, 'run')).rejects.toThrow('No such run')
   expect(ws.call).toHaveBeenCalledWith('chat.abort', { sessionKey: KEY, runId: 'run' })
-  await vi.waitFor(() => expect(hook.here.error).toBe('No such run'))
-  expect(hook.here.errorSummary).toMatch(/abortFailed/)
+  await vi.waitFor(() => expect(hook.now.error).toBe('No such run'))
+  expect(hook.now.errorSummary).toMatch(/abortFailed/)
 
-  await hook.here.send('hello', KEY)
+  await hook.now.send('hello', KEY)
   ws.call.mockImplementationOnce(async () => {
     ws.isConnected = false
     throw new Error('Connection lost')
   })
-  await expect(hook.here.abort(KEY, 'run')).rejects.toThrow('Connection lost')
+  await expect(hook.now.abort(KEY, 'run')).rejects.toThrow('Connection lost')
   await new Promise((resolve) => setTimeout(resolve))
-  expect(hook.here.error).toBeNull()
+  expect(hook.now.error).toBeNull()
 })

@@ -1,11 +1,11 @@
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { act, type ReactNode } from 'react'
+import { QueryClient } from '@tanstack/react-query'
+import { act } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { useRepetition } from '@/foundation/data/repetition'
 import { useAuthStore } from '@/foundation/session/auth-store'
+import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { ApiError } from './api-error'
-import { ClientsContext } from './clients'
 import { GatewayClient } from './gateway-client'
 import { HttpClient } from './http-client'
 import { QueryInvalidationBridge } from './query-invalidation-bridge'
@@ -26,40 +26,19 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-/** Runs a hook in a component; `now` is what it last gave. */
-function run<Result>(useHook: () => Result) {
-  const root = createRoot(document.createElement('div'))
-  const running = {
-    now: undefined as Result,
-    stop: () => act(() => root.unmount()),
-    draw: (also?: ReactNode) =>
-      act(() =>
-        root.render(
-          <ClientsContext value={{ ws, http }}>
-            <Probe useHook={useHook} give={give} />
-            {also}
-          </ClientsContext>,
-        ),
-      ),
-  }
-  const give = (result: Result) => {
-    running.now = result
-  }
-  running.draw()
-  return running
-}
-
-function Probe<Result>({ useHook, give }: { useHook: () => Result; give: (result: Result) => void }): ReactNode {
-  give(useHook())
-  return null
-}
+const run = <Result,>(useHook: () => Result) => runDataHook(useHook, { ws, http })
 
 test('the clients exist only within their provider', () => {
   const draw = (useHook: () => unknown) => () =>
-    act(() => createRoot(document.createElement('div')).render(<Probe useHook={useHook} give={() => {}} />))
+    act(() => createRoot(document.createElement('div')).render(<Bare useHook={useHook} />))
   expect(draw(useWs)).toThrow('useWs must be used within <ClientsContext>')
   expect(draw(useHttp)).toThrow('useHttp must be used within <ClientsContext>')
 })
+
+function Bare({ useHook }: { useHook: () => unknown }) {
+  useHook()
+  return null
+}
 
 test('useWsEvent subscribes once and calls the latest handler', () => {
   const on = vi.spyOn(ws, 'on')
@@ -72,7 +51,7 @@ test('useWsEvent subscribes once and calls the latest handler', () => {
   const send = on.mock.calls[0]?.[1] as () => void
   send()
   name = 'second'
-  hook.draw()
+  hook.render()
   send()
   expect(heard).toEqual(['first', 'second'])
   expect(on).toHaveBeenCalledTimes(1)
@@ -81,12 +60,7 @@ test('useWsEvent subscribes once and calls the latest handler', () => {
 test('a connection that comes back makes everything in the cache old; the first one nothing', () => {
   const queries = new QueryClient()
   const invalidate = vi.spyOn(queries, 'invalidateQueries')
-  const bridge = run(() => null)
-  bridge.draw(
-    <QueryClientProvider client={queries}>
-      <QueryInvalidationBridge />
-    </QueryClientProvider>,
-  )
+  const bridge = runDataHook(QueryInvalidationBridge, { ws, http }, queries)
   act(() => useAuthStore.setState({ connected: true }))
   expect(invalidate).not.toHaveBeenCalled()
   act(() => useAuthStore.setState({ connected: false }))

@@ -1,8 +1,8 @@
-import { Activity, act } from 'react'
-import { createRoot } from 'react-dom/client'
+import { act } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { formatRelativeTime } from '../format/dates'
 import { useUiStore } from '../session/ui-store'
+import { runDataHook } from '../testing/run-data-hook'
 import { useClipboard } from './use-clipboard'
 import { useDebouncedCallback } from './use-debounced-callback'
 import { useDeferredLoading } from './use-deferred-loading'
@@ -20,40 +20,15 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-/** Runs a hook in a component; `now` is what it last gave. */
+/** Runs a hook with an input that `with` changes. */
 function run<Input, Result>(useHook: (input: Input) => Result, first: Input) {
-  const root = createRoot(document.createElement('div'))
-  const give = (result: Result) => {
-    running.now = result
+  let input = first
+  const hook = runDataHook(() => useHook(input))
+  const render = (mode: 'visible' | 'hidden') => (next: Input) => {
+    input = next
+    hook.render(mode)
   }
-  const draw = (input: Input, mode: 'visible' | 'hidden') =>
-    act(() =>
-      root.render(
-        <Activity mode={mode}>
-          <Probe useHook={useHook} input={input} give={give} />
-        </Activity>,
-      ),
-    )
-  const running = {
-    now: undefined as Result,
-    with: (input: Input) => draw(input, 'visible'),
-    /** As a lost connection does it; `with` shows it again. */
-    hide: (input: Input) => draw(input, 'hidden'),
-    stop: () => act(() => root.unmount()),
-  }
-  running.with(first)
-  return running
-}
-
-interface ProbeProps<Input, Result> {
-  useHook: (input: Input) => Result
-  input: Input
-  give: (result: Result) => void
-}
-
-function Probe<Input, Result>({ useHook, input, give }: ProbeProps<Input, Result>) {
-  give(useHook(input))
-  return null
+  return Object.assign(hook, { with: render('visible'), hide: render('hidden') })
 }
 
 const pass = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds))

@@ -1,31 +1,48 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import type { ReactNode } from 'react'
+import { Activity, act, type ReactNode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { ClientsContext } from '../connection/clients'
 import type { GatewayClient } from '../connection/gateway-client'
 import type { HttpClient } from '../connection/http-client'
 
 /**
- * Runs a data hook in a component, with a cache of its own and what stands in for the clients. `now` is
- * what the hook last gave.
+ * Runs a hook in a component, with a query cache of its own and mocks of the clients. `now` is what the hook last
+ * returned. Where a test sets `IS_REACT_ACT_ENVIRONMENT`, each render and its effects are done at once.
  */
 export function runDataHook<Result>(
   useHook: () => Result,
-  clients: { http?: object; ws?: object },
+  clients: { http?: object; ws?: object } = {},
   queryClient = new QueryClient(),
 ) {
-  const running = { now: undefined as Result, queryClient }
+  const root = createRoot(document.createElement('div'))
   const give = (result: Result) => {
     running.now = result
   }
-  createRoot(document.createElement('div')).render(
-    <QueryClientProvider client={queryClient}>
-      <ClientsContext value={{ http: clients.http as HttpClient, ws: clients.ws as GatewayClient }}>
-        <Probe useHook={useHook} give={give} />
-      </ClientsContext>
-    </QueryClientProvider>,
-  )
+  const running = {
+    now: undefined as Result,
+    queryClient,
+    /** Renders the hook again. A hidden one is paused, like a screen that has lost its connection. */
+    render: (mode: 'visible' | 'hidden' = 'visible') =>
+      finish(() =>
+        root.render(
+          <QueryClientProvider client={queryClient}>
+            <ClientsContext value={{ http: clients.http as HttpClient, ws: clients.ws as GatewayClient }}>
+              <Activity mode={mode}>
+                <Probe useHook={useHook} give={give} />
+              </Activity>
+            </ClientsContext>
+          </QueryClientProvider>,
+        ),
+      ),
+    stop: () => finish(() => root.unmount()),
+  }
+  running.render()
   return running
+}
+
+function finish(change: () => void) {
+  if ('IS_REACT_ACT_ENVIRONMENT' in globalThis) act(change)
+  else change()
 }
 
 function Probe<Result>({ useHook, give }: { useHook: () => Result; give: (result: Result) => void }): ReactNode {

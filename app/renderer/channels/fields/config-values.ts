@@ -1,3 +1,4 @@
+import { isGroup, memberOf } from '@/foundation/data/is-equal'
 import type { ChannelFieldSchema, FieldValues } from './channel-field-schema'
 
 type Config = Record<string, unknown>
@@ -11,7 +12,8 @@ export function defaultsOf(fields: readonly ChannelFieldSchema[]): FieldValues {
 
 /** The stored values of these fields. A key with dots names a nested value. */
 export function readConfig(config: Config | null | undefined, fields: readonly ChannelFieldSchema[]): FieldValues {
-  const values = fields.map(({ key }) => [key, key.split('.').reduce<unknown>(memberOf, config)])
+  const read = (group: unknown, name: string) => (isGroup(group) ? memberOf(group, name) : undefined)
+  const values = fields.map(({ key }) => [key, key.split('.').reduce<unknown>(read, config)])
   return Object.fromEntries(values.filter(([, value]) => value !== undefined && value !== null))
 }
 
@@ -40,12 +42,4 @@ function writeMember(group: Config, [name = '', ...rest]: string[], value: unkno
   const isGone = isEmpty(next) || (rest.length > 0 && Object.keys(next as Config).length === 0)
   if (!isGone) return { ...group, [name]: next }
   return others
-}
-
-function memberOf(group: unknown, name: string): unknown {
-  return isGroup(group) && Object.hasOwn(group, name) ? group[name] : undefined
-}
-
-function isGroup(value: unknown): value is Config {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }

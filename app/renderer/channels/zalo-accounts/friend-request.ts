@@ -1,3 +1,5 @@
+import { isGroup } from '@/foundation/data/is-equal'
+
 /** A friend request, received or sent. */
 export interface ZaloFriendRequest {
   userId: string
@@ -22,7 +24,7 @@ export function normalizeIncomingFriendRequests(answer: unknown): ZaloFriendRequ
   if (!Array.isArray(answer)) throw new TypeError('Received friend requests are no list')
   return tidy(
     answer
-      .filter((entry) => isRecord(entry) && entry.recommType === REQUEST)
+      .filter((entry) => isGroup(entry) && entry.recommType === REQUEST)
       .map((entry) => ({
         ...personOf(entry, textOf(entry.userId)),
         message: messageOf(entry.recommInfo),
@@ -34,11 +36,11 @@ export function normalizeIncomingFriendRequests(answer: unknown): ZaloFriendRequ
 /** Throws for an answer of another shape. */
 export function normalizeSentFriendRequests(answer: unknown): ZaloFriendRequest[] {
   if (isNothing(answer)) return []
-  if (!isRecord(answer)) throw new TypeError('Sent friend requests are no record')
+  if (!isGroup(answer)) throw new TypeError('Sent friend requests are no record')
   return tidy(
     Object.entries(answer).flatMap(([key, entry]) => {
-      if (!isRecord(entry)) return []
-      const details = isRecord(entry.fReqInfo) ? entry.fReqInfo : {}
+      if (!isGroup(entry)) return []
+      const details = isGroup(entry.fReqInfo) ? entry.fReqInfo : {}
       const person = personOf(entry, textOf(entry.userId) || key.trim())
       return { ...person, message: textOf(details.message) || undefined, time: toEpochMillis(details.time) }
     }),
@@ -65,7 +67,7 @@ function personOf(entry: Fields, userId: string) {
 
 /** Comes as a record, as the JSON of one, or as the message itself. */
 function messageOf(info: unknown): string | undefined {
-  if (isRecord(info)) return textOf(info.message) || undefined
+  if (isGroup(info)) return textOf(info.message) || undefined
   const text = textOf(info)
   if (text.startsWith('[')) return undefined
   if (!text.startsWith('{')) return text || undefined
@@ -90,7 +92,7 @@ export interface ZaloFoundUser {
 }
 
 export function normalizeFoundUser(answer: unknown): ZaloFoundUser | undefined {
-  if (!isRecord(answer)) return undefined
+  if (!isGroup(answer)) return undefined
   const name = textOf(answer.display_name)
   return typeof answer.uid === 'string' && answer.uid && name
     ? { uid: answer.uid, name, avatar: avatarOf(answer.avatar) }
@@ -104,10 +106,6 @@ function avatarOf(address: unknown): string | undefined {
 
 function isNothing(answer: unknown): boolean {
   return answer === null || answer === undefined || answer === ''
-}
-
-function isRecord(value: unknown): value is Fields {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
 function textOf(value: unknown): string {

@@ -1,3 +1,5 @@
+import { isGroup } from '@/foundation/data/is-equal'
+
 /** A conversation that a customer holds with the workspace on one of its chat channels. */
 export interface InboxConversation {
   id: string
@@ -137,9 +139,9 @@ function contactHintOf(hint: WireRecord | undefined): ContactHint | null {
 
 /** The model writes them, so nothing in them is certain. */
 function summaryDetailsOf(details: unknown): SummaryDetails | null {
-  if (!isRecord(details)) return null
+  if (!isGroup(details)) return null
   const { summary, sentiment, open_issues, next_action, key_facts } = details
-  const facts = isRecord(key_facts) ? Object.entries(key_facts) : []
+  const facts = isGroup(key_facts) ? Object.entries(key_facts) : []
   return {
     summary: textOf(summary),
     sentiment: textOf(sentiment),
@@ -160,10 +162,6 @@ function linkedCustomerOf(customer: WireRecord | undefined): LinkedCustomer | nu
     gender: textOf(customer.gender),
     status: textOf(customer.status),
   }
-}
-
-function isRecord(value: unknown): value is WireRecord {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
 function textOf(value: unknown): string | undefined {

@@ -1,3 +1,5 @@
+import { isGroup } from '@/foundation/data/is-equal'
+
 /** What is known of an archive before it is imported. */
 export interface AgentArchiveManifest {
   version: number
@@ -29,14 +31,14 @@ const LOOSE_FIELDS = ['agent', 'team', ...Object.keys(LISTS)]
 
 /** Reads every form that archives have had; nothing for what is none. */
 export function readAgentManifest(value: unknown): AgentArchiveManifest | undefined {
-  if (!isRecord(value)) return
+  if (!isGroup(value)) return
   const { manifest, agent } = value
-  if (isRecord(manifest)) {
-    const sections = isRecord(manifest.sections) ? manifest.sections : {}
-    const hasConfig = !('agent' in value) || isRecord(agent)
+  if (isGroup(manifest)) {
+    const sections = isGroup(manifest.sections) ? manifest.sections : {}
+    const hasConfig = !('agent' in value) || isGroup(agent)
     return headOf(manifest, manifest, isFilled(sections) ? sections : sectionsOf(value, hasConfig))
   }
-  if (isRecord(agent)) return headOf(value, agent, isRecord(agent.sections) ? agent.sections : sectionsOf(value, true))
+  if (isGroup(agent)) return headOf(value, agent, isGroup(agent.sections) ? agent.sections : sectionsOf(value, true))
   if (typeof value.version === 'number' && typeof value.format === 'string' && isFilled(value.sections))
     return headOf(value, value, value.sections)
   if (LOOSE_FIELDS.some((field) => field in value)) return headOf(value, value, sectionsOf(value, false))
@@ -58,12 +60,8 @@ function sectionsOf(value: Fields, hasConfig: boolean): Fields {
   return { agent_config: hasConfig, ...Object.fromEntries(held.map(([, section]) => [section, true])) }
 }
 
-function isRecord(value: unknown): value is Fields {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
-}
-
 function isFilled(value: unknown): value is Fields {
-  return isRecord(value) && Object.keys(value).length > 0
+  return isGroup(value) && Object.keys(value).length > 0
 }
 
 function textOf(value: unknown): string {

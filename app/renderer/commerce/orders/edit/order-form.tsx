@@ -1,7 +1,8 @@
 import { CircleAlert } from 'lucide-react'
-import { type KeyboardEvent, useState } from 'react'
+import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { BehindNotice, Form } from '@/foundation/form/form'
+import { keepEnter } from '@/foundation/form/keep-enter'
 import { useForm } from '@/foundation/form/use-form'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -58,7 +59,7 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
       className="flex min-w-0 flex-col gap-5"
     >
       {(missing || refusedLine) && <Alert variant="destructive">{missing || refusedLine}</Alert>}
-      <fieldset className="contents" onKeyDown={keepFromSending}>
+      <fieldset className="contents" onKeyDown={keepEnter}>
         <StaffSection form={form} currency={currency} />
         <CustomerSection form={form} currency={currency} chosen={chosen} order={order} />
         <ItemsSection
@@ -98,9 +99,4 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
       </div>
     </Form>
   )
-}
-
-/** Enter ends an entry in a form this long. Only its button sends the order. */
-function keepFromSending(event: KeyboardEvent) {
-  if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault()
 }

@@ -1,5 +1,4 @@
 import { Badge } from '@/foundation/ui/badge'
-import { cn } from '@/foundation/ui/cn'
 import { hueTint } from '@/foundation/ui/hue-tint'
 
 interface ChannelBadgeLook {
@@ -30,10 +29,10 @@ export function getChannelBadge(channelType: string): ChannelBadgeLook {
   )
 }
 
-export function ChannelBadge({ channelType, className }: { channelType: string; className?: string }) {
+export function ChannelBadge({ channelType }: { channelType: string }) {
   const { label, tint } = getChannelBadge(channelType)
   return (
-    <Badge variant="outline" style={tint.style} className={cn(tint.className, className)}>
+    <Badge variant="outline" style={tint.style} className={tint.className}>
       {label}
     </Badge>
   )

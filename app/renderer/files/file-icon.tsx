@@ -37,7 +37,7 @@ for (const [extensions, icon, colour] of KINDS)
   for (const extension of extensions.split(' ')) if (!ICONS.has(extension)) ICONS.set(extension, { icon, colour })
 
 /** Tells by its name what a file is. */
-export function FileIcon({ name, className }: { name: string; className?: string }) {
+export function FileIcon({ name }: { name: string }) {
   const { icon: Icon, colour } = ICONS.get(getFileExtension(name)) ?? { icon: File, colour: 'text-muted-foreground' }
-  return <Icon aria-hidden className={cn('size-4 shrink-0', colour, className)} />
+  return <Icon aria-hidden className={cn('size-4 shrink-0', colour)} />
 }

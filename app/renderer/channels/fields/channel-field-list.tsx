@@ -1,4 +1,3 @@
-import { cn } from '@/foundation/ui/cn'
 import { ChannelFieldInput } from './channel-field-input'
 import { type ChannelFieldSchema, type FieldValues, holds, shownFields } from './channel-field-schema'
 
@@ -17,15 +16,14 @@ interface ChannelFieldListProps {
   savedCredentials?: FieldValues
   /** What is wrong, by key. */
   errors?: Record<string, string | undefined>
-  className?: string
 }
 
 /** The fields of a form, those that apply. A hidden field keeps its value. */
 export function ChannelFieldList({ fields, values, onChange, contextValues, ...props }: ChannelFieldListProps) {
-  const { savedCredentials, errors, className, ...shared } = props
+  const { savedCredentials, errors, ...shared } = props
   const context = { ...contextValues, ...values }
   return (
-    <div className={cn('grid items-start gap-x-5 gap-y-4 sm:grid-cols-2', className)}>
+    <div className="grid items-start gap-x-5 gap-y-4 sm:grid-cols-2">
       {shownFields(fields, context).map((field) => (
         <ChannelFieldInput
           key={field.key}

@@ -17,7 +17,6 @@ interface CopyFieldProps {
   hint?: string
   /** Further buttons. */
   actions?: ReactNode
-  className?: string
 }
 
 /** A value that people take elsewhere: read only, with a button that copies it. */

@@ -1,10 +1,9 @@
-import { cn } from './cn'
 import { places, Skeleton } from './skeleton'
 
 /** Stands for a record: its head, its tabs and what the first one shows. */
-export function DetailSkeleton({ tabs = 4, className }: { tabs?: number; className?: string }) {
+export function DetailSkeleton({ tabs = 4 }: { tabs?: number }) {
   return (
-    <div aria-hidden className={cn('flex min-w-0 flex-col gap-5', className)}>
+    <div aria-hidden className="flex min-w-0 flex-col gap-5">
       <div className="flex items-center gap-3">
         <Skeleton className="ml-8 size-10 rounded-lg" />
         <div className="flex flex-col gap-2">

@@ -13,24 +13,15 @@ export function DropdownMenuTrigger(props: Styled<ComponentProps<typeof Menu.Tri
 }
 
 interface DropdownMenuContentProps extends Styled<ComponentProps<typeof Menu.Popup>> {
-  side?: 'top' | 'right' | 'bottom' | 'left'
   align?: 'start' | 'center' | 'end'
-  sideOffset?: number
   /** What it belongs to, where there is no trigger. */
   anchor?: Element
 }
 
-export function DropdownMenuContent({
-  side,
-  align = 'start',
-  sideOffset = 4,
-  anchor,
-  className,
-  ...props
-}: DropdownMenuContentProps) {
+export function DropdownMenuContent({ align = 'start', anchor, className, ...props }: DropdownMenuContentProps) {
   return (
     <Menu.Portal>
-      <Menu.Positioner anchor={anchor} side={side} align={align} sideOffset={sideOffset} className="z-50">
+      <Menu.Positioner anchor={anchor} align={align} sideOffset={4} className="z-50">
         <MenuPopup
           className={cn(
             LAYER_BOX,

@@ -11,11 +11,10 @@ interface ListBesideDetailProps {
   children: ReactNode
   isOpen: boolean
   onBack: () => void
-  className?: string
 }
 
 /** A list, and beside it what was chosen there. On a phone one of the two shows, with a way back to the list. */
-export function ListBesideDetail({ list, children, isOpen, onBack, className }: ListBesideDetailProps) {
+export function ListBesideDetail({ list, children, isOpen, onBack }: ListBesideDetailProps) {
   const { t } = useTexts('common')
   const choices = useRef<HTMLDivElement>(null)
 
@@ -27,7 +26,7 @@ export function ListBesideDetail({ list, children, isOpen, onBack, className }: 
   }
 
   return (
-    <div className={cn('grid items-start gap-4 md:grid-cols-[17rem_minmax(0,1fr)]', className)}>
+    <div className="grid items-start gap-4 md:grid-cols-[17rem_minmax(0,1fr)]">
       <div ref={choices} tabIndex={-1} className={cn('min-w-0 outline-none', isOpen && 'max-md:hidden')}>
         {list}
       </div>

@@ -21,16 +21,14 @@ export function PopoverTrigger(props: Styled<ComponentProps<typeof Headless.Trig
 }
 
 interface PopoverContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
-  side?: 'top' | 'right' | 'bottom' | 'left'
   align?: 'start' | 'center' | 'end'
-  sideOffset?: number
 }
 
-export function PopoverContent({ side, align = 'start', sideOffset = 4, className, ...props }: PopoverContentProps) {
+export function PopoverContent({ align = 'start', className, ...props }: PopoverContentProps) {
   const triggerId = useContext(TriggerId)
   return (
     <Headless.Portal>
-      <Headless.Positioner side={side} align={align} sideOffset={sideOffset} className="z-50">
+      <Headless.Positioner align={align} sideOffset={4} className="z-50">
         <PopoverPopup
           aria-labelledby={props['aria-label'] ? undefined : triggerId}
           className={cn(

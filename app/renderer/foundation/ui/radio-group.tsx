@@ -6,7 +6,6 @@ import { cn, type Styled } from './cn'
 interface RadioGroupProps<Value extends string>
   extends Styled<Omit<ComponentProps<typeof Headless>, 'value' | 'defaultValue' | 'onValueChange'>> {
   value?: Value
-  defaultValue?: Value
   onValueChange?: (value: Value) => void
 }
 

@@ -27,7 +27,6 @@ interface SelectProps<Value extends string> {
   onValueChange: (value: Value) => unknown
   disabled?: boolean
   name?: string
-  required?: boolean
   /** For a list that something else may open, too. */
   open?: boolean
   onOpenChange?: (open: boolean) => void

@@ -6,9 +6,9 @@ export function Skeleton({ className, ...props }: ComponentProps<'div'>) {
   return <div aria-hidden className={cn('animate-pulse rounded-md bg-hover', className)} {...props} />
 }
 
-export function TableSkeleton({ rows = 5, className }: { rows?: number; className?: string }) {
+export function TableSkeleton({ rows = 5 }: { rows?: number }) {
   return (
-    <div aria-hidden className={cn('overflow-hidden rounded-lg border border-border bg-surface', className)}>
+    <div aria-hidden className="overflow-hidden rounded-lg border border-border bg-surface">
       <div className="flex h-8 items-center border-border border-b bg-background px-3">
         <Skeleton className="h-2.5 w-32" />
       </div>
@@ -38,9 +38,9 @@ export function FormSkeleton({ fields = 5 }: { fields?: number }) {
 }
 
 /** Stands for a `RowList`: an icon, a title and a line of small print a row. */
-export function RowListSkeleton({ rows = 5, className }: { rows?: number; className?: string }) {
+export function RowListSkeleton({ rows = 5 }: { rows?: number }) {
   return (
-    <div aria-hidden className={cn('divide-y divide-border rounded-lg border border-border bg-surface', className)}>
+    <div aria-hidden className="divide-y divide-border rounded-lg border border-border bg-surface">
       {places(rows).map((place) => (
         <div key={place} className="flex h-14 items-center gap-3 px-3">
           <Skeleton className="size-5" />

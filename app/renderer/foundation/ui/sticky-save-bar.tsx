@@ -16,7 +16,6 @@ interface StickySaveBarProps {
   disabled?: boolean
   /** `footer` sticks to the bottom of the form, `floating` to the window's lower right corner. */
   form?: 'footer' | 'floating'
-  className?: string
 }
 
 /** For a bar that ends a long form. In a low window it covers nothing. */
@@ -24,7 +23,7 @@ export const STICKY_FOOTER = 'tall:sticky bottom-0 z-20 border-border border-t b
 
 /** Saves a long form from wherever one is in it. In a low window it stands at the form's end, covering nothing. */
 export function StickySaveBar(props: StickySaveBarProps) {
-  const { hint, unsaved = [], failed, label, onSave, saving, disabled, form = 'footer', className } = props
+  const { hint, unsaved = [], failed, label, onSave, saving, disabled, form = 'footer' } = props
   const { t } = useTexts('common')
   const hasFailed = failed && !saving
   return (
@@ -35,7 +34,6 @@ export function StickySaveBar(props: StickySaveBarProps) {
         form === 'footer'
           ? STICKY_FOOTER
           : 'tall:fixed right-6 bottom-6 ml-auto w-fit rounded-lg border border-border bg-raised p-2 shadow-md max-md:right-4 max-md:bottom-20',
-        className,
       )}
     >
       <span role="status" className="min-w-0 text-muted-foreground text-sm empty:hidden">

@@ -20,16 +20,13 @@ export function TooltipTrigger(props: Styled<ComponentProps<typeof Headless.Trig
 
 interface TooltipContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
   side?: 'top' | 'right' | 'bottom' | 'left'
-  align?: 'start' | 'center' | 'end'
-  /** What it belongs to, where there is no trigger. */
-  anchor?: Element
 }
 
 /** A hint for the eye only: the trigger needs an accessible name that says the same. */
-export function TooltipContent({ side = 'top', align, anchor, className, ...props }: TooltipContentProps) {
+export function TooltipContent({ side = 'top', className, ...props }: TooltipContentProps) {
   return (
     <Headless.Portal>
-      <Headless.Positioner anchor={anchor} side={side} align={align} sideOffset={6} className="z-50">
+      <Headless.Positioner side={side} sideOffset={6} className="z-50">
         <Headless.Popup
           className={cn(
             'max-w-72 origin-(--transform-origin) rounded-md bg-foreground px-2 py-1 text-background text-xs shadow-md',

@@ -9,10 +9,9 @@ interface SizeInputsProps {
   /** In centimetres. */
   size: Size
   onChange: (changes: Size) => void
-  disabled?: boolean
 }
 
-export function SizeInputs({ size, onChange, disabled }: SizeInputsProps) {
+export function SizeInputs({ size, onChange }: SizeInputsProps) {
   const { t } = useTexts('product-catalog')
   return (
     <div className="flex items-center gap-1">
@@ -24,7 +23,6 @@ export function SizeInputs({ size, onChange, disabled }: SizeInputsProps) {
             placeholder={t(`variants.${side}Short`)}
             min={0}
             step="any"
-            disabled={disabled}
             value={size[side]}
             onChange={(value) => onChange({ [side]: value })}
             className="min-w-0 px-1 text-center"

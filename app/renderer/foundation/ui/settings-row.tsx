@@ -1,41 +1,22 @@
 import { type ReactNode, useId } from 'react'
 import { cn } from './cn'
+import { FieldNote, type FormFieldProps } from './form-field'
 import { InfoLabel } from './info-label'
 
-interface SettingsRowProps {
-  /** The control's id, which the label names. */
+interface SettingsRowProps extends Omit<FormFieldProps, 'id'> {
+  /** The control's id, where the label names one. */
   id?: string
-  label: ReactNode
-  required?: boolean
-  tip?: string
-  hint?: ReactNode
-  /** Takes the place of the hint. */
-  error?: string
-  /** The control is a group of several, which names the label by `aria-labelledby`: the id with "-label". */
-  group?: boolean
-  className?: string
-  /** The control, or what stands in its place. */
-  children: ReactNode
 }
 
 /** One setting: what it is on the left, its control on the right, below each other where there is no room. */
 export function SettingsRow({ id, label, required, tip, hint, error, group, className, children }: SettingsRowProps) {
-  const note = error ?? hint
   return (
     <div className={cn('flex min-h-11 flex-wrap items-center justify-between gap-x-6 gap-y-1.5 py-2', className)}>
       <div className="min-w-0 max-w-prose flex-1 basis-56">
         <InfoLabel field={id} group={group} required={required} tip={tip}>
           {label}
         </InfoLabel>
-        {note && (
-          <p
-            id={id && `${id}-note`}
-            data-problem={error ? '' : undefined}
-            className={cn('text-xs', error ? 'text-danger' : 'text-muted-foreground')}
-          >
-            {note}
-          </p>
-        )}
+        <FieldNote id={id} hint={hint} error={error} />
       </div>
       <div className="flex shrink-0 items-center gap-2">{children}</div>
     </div>

@@ -69,7 +69,7 @@ export const translator = {
   tOr: (key: string, defaultValue: string | null | undefined, values?: TextValues): string =>
     dictionary.t(key, { defaultValue: defaultValue ?? '', ...values }),
   /** Loads the texts of all screens. Code that is loaded on demand has them already. */
-  load: (..._namespaces: Namespace[]): Promise<void> => dictionary.load(),
+  load: (): Promise<void> => dictionary.load(),
   exists: (key: string): boolean => dictionary.find(key) !== undefined,
   /** Also the locale of numbers and dates. */
   get language(): Language {

@@ -18,7 +18,7 @@ export interface Texts<Name extends Namespace> {
 }
 
 /** The texts of a namespace for a component, which suspends until they are loaded. */
-export function useTexts<Name extends Namespace>(namespace: Name, ..._further: Namespace[]): Texts<Name> {
+export function useTexts<Name extends Namespace>(namespace: Name): Texts<Name> {
   const language = useSyncExternalStore(dictionary.subscribe, currentLanguage, currentLanguage)
   if (!dictionary.has(namespace, language)) use(dictionary.load(language))
   if (!dictionary.has(namespace, language)) {

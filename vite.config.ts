@@ -36,7 +36,7 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             { name: 'start', tags: ['$initial'] },
-            { name: 'controls', test: /\/foundation\//, minShareCount: 10 },
+            { name: 'controls', test: /\/foundation\//, minShareCount: 20 },
           ],
           inlineChunks: { maxSize: 150_000, maxDuplicatedSize: Infinity },
         },

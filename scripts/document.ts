@@ -39,15 +39,14 @@ export function documentHead(): Plugin {
         const isDashboard = filename.endsWith('/index.html')
         const [stylesheet = '', styles] = (isDashboard && bundle && STYLESHEET.exec(html)) || []
         const script = isDashboard ? await firstScript(bundle && { styles, ...(await firstFiles(bundle)) }) : ''
-        // Vite lists each file after those that it imports. The last and largest one starts everything, so it comes first:
-        // the first request uses the connection that is already open.
+        // Vite lists each file after those that it imports. The largest one, which holds the start, comes first: the first
+        // request uses the connection that is already open. The app starts with these files, so they precede all others.
         const preloads = html.match(PRELOAD) ?? []
-        const first = [...preloads.reverse(), script && `<script>${script}</script>`].join('')
         return {
           html: html
             .replace(stylesheet, '')
             .replace(PRELOAD, '')
-            .replace(/(?=<script type="module")/, () => first),
+            .replace(ENTRY, (entry) => [...preloads.reverse(), entry, script && `<script>${script}</script>`].join('')),
           tags: bundle ? [policyTag(script)] : [],
         }
       },
@@ -64,6 +63,7 @@ function policyTag(script: string): HtmlTagDescriptor {
 }
 
 const PRELOAD = /<link rel="modulepreload"[^>]*>\s*/g
+const ENTRY = /<script type="module".*?<\/script>/
 const STYLESHEET = /<link rel="stylesheet"[^>]* href="([^"]+)">\s*/
 
 async function firstScript(files: object | undefined): Promise<string> {

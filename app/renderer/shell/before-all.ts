@@ -19,9 +19,9 @@ declare const FIRST_FILES: FirstFiles | undefined
 // This stands in the document itself and runs before anything else is there. So it is small, and imports what is.
 //
 // A first visit waits for few answers, and for those side by side: here the gateway's socket is opened and all files that
-// the path begins with are requested, which the build lists (`scripts/document.ts`). Once the connection
-// stands, the screen's `reads` are asked (`first-screen.ts`). Code that nobody has called for yet, as that of closed
-// windows, waits until the screen has its content. `npm run bench slow-line` shows what waits for what.
+// the path begins with are requested, which the build lists (`scripts/document.ts`). Once the connection stands, the
+// screen's `reads` are asked (`first-screen.ts`). Code that nobody has called for yet, as that of closed windows, waits
+// until the screen has its content. `npm run bench slow-line` shows what waits for what.
 
 // First of all the theme: a dark page never flashes white.
 const { theme } = stateIn(STORAGE_KEYS.UI)
@@ -46,7 +46,7 @@ function begin({ screens, startTexts, allTexts }: FirstFiles) {
 
   const [, code = []] = (isSignedIn && screens.find(([pattern]) => new RegExp(pattern).test(location.pathname))) || []
   const language = startLanguage()
-  // Code first: it has to be compiled too.
+  // Code comes before texts, because it takes longer to compile.
   const files = [...code, ...startTexts[language], ...(code.length > 0 ? allTexts[language] : [])]
   // Safari before 17 can't preload modules, but takes them from what it has loaded as scripts.
   const knowsModules = document.createElement('link').relList.supports('modulepreload')

@@ -4,7 +4,10 @@ import type { TextsByNamespace } from './dictionary'
 const startTexts = import.meta.glob<TextsByNamespace>('./start-texts.{en,vi}.ts', { import: 'default' })
 const allTexts = import.meta.glob<TextsByNamespace>('./all-texts.{en,vi}.ts', { import: 'default' })
 
-/** Loads the texts of the sign-in screen, the layout and the overview, which keeps the first load small. */
+/**
+ * Loads the texts of the sign-in screen, the layout and the overview, which keeps the first load small. If these need a
+ * namespace that isn't listed in `start-texts`, all texts load at the start, and `npm run bench first-load` fails.
+ */
 export const readStartTexts = (language: string) => readTexts(startTexts[`./start-texts.${language}.ts`])
 
 export const readAllTexts = (language: string) => readTexts(allTexts[`./all-texts.${language}.ts`])

@@ -4,9 +4,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, searchForWorkspaceRoot } from 'vite'
 import manifest from './package.json' with { type: 'json' }
-import { fewFiles } from './scripts/few-files.ts'
-import { singleIcons } from './scripts/single-icons.ts'
-import { textsWithCode } from './scripts/texts-with-code.ts'
+import { documentHead } from './scripts/document.ts'
 import { webchatWidget } from './scripts/webchat-widget.ts'
 
 const buildFolder = resolve(process.env.BUILD_DIR ?? 'build')
@@ -18,7 +16,7 @@ export default defineConfig({
   cacheDir: resolve('node_modules/.vite', buildFolder.replace(/\W+/g, '-')),
   // The packages may be linked from another checkout.
   server: { fs: { allow: [searchForWorkspaceRoot('.'), realpathSync('node_modules')] } },
-  plugins: [react({ compiler: true }), singleIcons(), tailwindcss(), textsWithCode(), fewFiles(), webchatWidget()],
+  plugins: [react({ compiler: true }), tailwindcss(), documentHead(), webchatWidget()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {
@@ -30,5 +28,19 @@ export default defineConfig({
     reportCompressedSize: false,
     // Browsers without preloading of modules only load a little later.
     modulePreload: { polyfill: false },
+    rolldownOptions: {
+      preserveEntrySignatures: false,
+      output: {
+        // A visit waits for the number of files more than for their size. So each page is one file, with copies of the
+        // small modules that it shares with others, beside the start and the controls that most pages need.
+        codeSplitting: {
+          groups: [
+            { name: 'start', tags: ['$initial'] },
+            { name: 'controls', test: /\/foundation\//, minShareCount: 20 },
+          ],
+          inlineChunks: { maxSize: 150_000, maxDuplicatedSize: Infinity },
+        },
+      },
+    },
   },
 })

@@ -1,16 +1,10 @@
 import { createHash } from 'node:crypto'
-import { basename, join } from 'node:path'
+import { join } from 'node:path'
 import { build, type HtmlTagDescriptor, type Plugin, type Rolldown } from 'vite'
+import type { FirstFiles } from '../app/renderer/shell/before-all.ts'
+import { listScreens } from './screen-list.ts'
 
 const ROOT = join(import.meta.dirname, '../app/renderer')
-
-/** The modules that a screen begins with. */
-export interface Beginning {
-  /** Of its address, which is empty for those who must sign in first. */
-  pattern: string
-  page: string
-  texts: { en: string[]; vi: string[] }
-}
 
 /**
  * What a built page may load and run. Scripts come from the dashboard's own files only, and from the one within the page
@@ -36,7 +30,7 @@ const POLICY = {
  * Puts the first script into the document, with the names of the files that each address begins with, and the policy
  * above everything.
  */
-export function documentHead(beginnings: () => Beginning[]): Plugin {
+export function documentHead(): Plugin {
   return {
     name: 'document-head',
     transformIndexHtml: {
@@ -44,17 +38,15 @@ export function documentHead(beginnings: () => Beginning[]): Plugin {
       async handler(html, { bundle, filename }) {
         const isDashboard = filename.endsWith('/index.html')
         const [stylesheet = '', styles] = (isDashboard && bundle && STYLESHEET.exec(html)) || []
-        const script = isDashboard ? await firstScript(bundle && { styles, ...firstFiles(bundle, beginnings()) }) : ''
-        // What is asked for first has a connection to itself: the largest file, which starts everything.
-        const [, start] = /<script type="module"[^>]* src="(\/assets\/[^"]+)"/.exec(html) ?? []
-        const first = [
-          start && `<link rel="modulepreload" crossorigin href="${start}">`,
-          script && `<script>${script}</script>`,
-        ]
+        const script = isDashboard ? await firstScript(bundle && { styles, ...(await firstFiles(bundle)) }) : ''
+        // Vite lists each file after those that it imports. The largest one, which holds the start, comes first: the first
+        // request uses the connection that is already open. The app starts with these files, so they precede all others.
+        const preloads = html.match(PRELOAD) ?? []
         return {
           html: html
             .replace(stylesheet, '')
-            .replace(/(?=<script type="module")/, () => first.filter(Boolean).join('\n    ')),
+            .replace(PRELOAD, '')
+            .replace(ENTRY, (entry) => [...preloads.reverse(), entry, script && `<script>${script}</script>`].join('')),
           tags: bundle ? [policyTag(script)] : [],
         }
       },
@@ -70,6 +62,8 @@ function policyTag(script: string): HtmlTagDescriptor {
   return { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' }
 }
 
+const PRELOAD = /<link rel="modulepreload"[^>]*>\s*/g
+const ENTRY = /<script type="module".*?<\/script>/
 const STYLESHEET = /<link rel="stylesheet"[^>]* href="([^"]+)">\s*/
 
 async function firstScript(files: object | undefined): Promise<string> {
@@ -90,35 +84,39 @@ async function firstScript(files: object | undefined): Promise<string> {
 }
 
 /** See `shell/before-all.ts`. */
-function firstFiles(bundle: Rolldown.OutputBundle, beginnings: Beginning[]) {
+async function firstFiles(bundle: Rolldown.OutputBundle): Promise<Omit<FirstFiles, 'styles'>> {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-  const chunkOf = new Map(
-    chunks.flatMap((chunk) => [...chunk.moduleIds, chunk.facadeModuleId ?? ''].map((id) => [id, chunk] as const)),
-  )
-  const initial = closureOf(chunks.filter((chunk) => chunk.isEntry))
-
-  const files: string[] = []
-  const numberOf = (file: string) => {
-    if (!files.includes(file)) files.push(file)
-    return files.indexOf(file)
-  }
-  const filesOf = (modules: string[]) => {
-    const needed = [...closureOf(modules.flatMap((id) => chunkOf.get(id) ?? []))].filter((chunk) => !initial.has(chunk))
-    return needed.flatMap((chunk) => [chunk.fileName, ...(chunk.viteMetadata?.importedCss ?? [])]).map(numberOf)
-  }
-  function closureOf(from: Rolldown.OutputChunk[]) {
+  const initial = withImports(chunks.filter((chunk) => chunk.isEntry))
+  function withImports(from: Rolldown.OutputChunk[]) {
     const all = new Set(from)
-    for (const chunk of all)
-      for (const name of chunk.imports) {
-        const imported = bundle[name]
-        if (imported?.type === 'chunk') all.add(imported)
-      }
+    for (const { imports } of all) for (const chunk of chunks) if (imports.includes(chunk.fileName)) all.add(chunk)
     return all
   }
-  const screens = beginnings.map(({ pattern, page, texts }) => [
-    pattern,
-    filesOf([page]),
-    { en: filesOf(texts.en), vi: filesOf(texts.vi) },
-  ])
-  return { files: files.map((file) => basename(file)), screens }
+  const filesOf = (file: string) =>
+    [...withImports(chunks.filter((chunk) => chunk.facadeModuleId === file))]
+      .filter((chunk) => !initial.has(chunk))
+      .flatMap((chunk) => [chunk.fileName, ...(chunk.viteMetadata?.importedCss ?? [])])
+
+  const screens = (await listScreens()).flatMap(({ path, page }) =>
+    [path].flat().map((one) => ({ path: one, files: page ? filesOf(page) : [] })),
+  )
+  return {
+    // Fixed segments win over parameters.
+    screens: screens
+      .sort((one, other) => (one.path.replaceAll(':', '~') < other.path.replaceAll(':', '~') ? -1 : 1))
+      .map(({ path, files }) => [patternOf(path), files]),
+    startTexts: {
+      en: filesOf(join(ROOT, 'foundation/texts/start-texts.en.ts')),
+      vi: filesOf(join(ROOT, 'foundation/texts/start-texts.vi.ts')),
+    },
+    allTexts: {
+      en: filesOf(join(ROOT, 'foundation/texts/all-texts.en.ts')),
+      vi: filesOf(join(ROOT, 'foundation/texts/all-texts.vi.ts')),
+    },
+  }
+}
+
+/** "/chat/:sessionKey?" also serves "/chat". */
+function patternOf(path: string): string {
+  return `^${path.replace(/\/:\w+\?/, '(/[^/]+)?').replace(/:\w+/g, '[^/]+')}/?$`
 }

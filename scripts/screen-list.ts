@@ -1,17 +1,15 @@
 import { join } from 'node:path'
 import { runnerImport } from 'vite'
 import type { Screen } from '../app/renderer/foundation/screens/screen.ts'
-import { fileOf } from './texts-with-code.ts'
 
 const ROOT = join(import.meta.dirname, '../app/renderer')
-const IMPORT = /\bimport\('([^']+)'\)/g
 
 export interface ListedScreen extends Pick<Screen, 'path' | 'reads' | 'admin'> {
-  /** Where its page is written. */
-  page: string
+  /** The file of its page. The overview has none: it is part of the start. */
+  page?: string
 }
 
-/** What the areas list in their `screens.ts`, with the file of each page in the place of its code. */
+/** What the areas list in their `screens.ts`, with the file of each page in place of its code. */
 export async function listScreens(): Promise<ListedScreen[]> {
   const { module } = await runnerImport<{ SCREENS: ListedScreen[] }>(join(ROOT, 'shell/app-routes.ts'), {
     root: ROOT,
@@ -23,11 +21,8 @@ export async function listScreens(): Promise<ListedScreen[]> {
         name: 'files-for-pages',
         enforce: 'pre',
         transform: {
-          filter: { id: /\/(lazy-with-reload|screens)\.ts$/ },
-          handler: (code, id) => ({
-            code: id.endsWith('/screens.ts') ? nameFiles(code, id) : 'export const lazyWithReload = (load) => load()',
-            map: null,
-          }),
+          filter: { id: /\/lazy-with-reload\.ts$|\.tsx$/ },
+          handler: (_, id) => (id.endsWith('.tsx') ? 'export {}' : LAZY_WITH_RELOAD),
         },
       },
     ],
@@ -35,7 +30,5 @@ export async function listScreens(): Promise<ListedScreen[]> {
   return module.SCREENS
 }
 
-/** Puts the file of each page in the place of its import. */
-export function nameFiles(code: string, id: string): string {
-  return code.replace(IMPORT, (_, name) => JSON.stringify(fileOf(name, id)))
-}
+/** Vite has resolved the import in `() => import('./agents-page')` to a path from the root by then. */
+const LAZY_WITH_RELOAD = `export const lazyWithReload = (load) => ${JSON.stringify(ROOT)} + /"(.+)"/.exec(load)[1]`

@@ -127,7 +127,7 @@ for (const [when, milliseconds] of [
 ] as const)
   test(`styles that fail once, ${when}, are asked for again`, async ({ page }) => {
     const asked: string[] = []
-    await page.route('**/assets/index-*.css', async (route) => {
+    await page.route('**/assets/*.css', async (route) => {
       asked.push(route.request().url())
       if (asked.length > 1) return route.continue()
       await new Promise((resolve) => setTimeout(resolve, milliseconds))

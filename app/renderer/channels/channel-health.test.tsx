@@ -16,7 +16,7 @@ import { getChannelName } from './channel-name'
 import { getChannelTypeInfo, getChannelTypeName } from './channel-types'
 import { resolveIntegrationBrand } from './integration-brands'
 
-beforeAll(() => translator.load('channels'))
+beforeAll(() => translator.load())
 
 const { t } = translator
 

@@ -4,9 +4,9 @@ import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { type Barrier, firstBarrier } from './admission'
 import { Connecting } from './connection/connecting'
+import { SignInScreen } from './sign-in/sign-in-screen'
 import { fadeSplash } from './splash'
 
-const SignInScreen = lazyWithReload(() => import('./sign-in/sign-in-screen'), 'SignInScreen')
 const PairingNotice = lazyWithReload(() => import('./sign-in/pairing-notice'), 'PairingNotice')
 const WorkspaceSelection = lazyWithReload(() => import('./sign-in/workspace-selection'), 'WorkspaceSelection')
 const AccountNotice = lazyWithReload(() => import('./sign-in/account-notice'), 'AccountNotice')

@@ -5,12 +5,13 @@ import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
 import { storedValues } from '@/foundation/session/stored-values'
 import { startLanguage } from '@/foundation/texts/start-language'
 
-/** What a screen begins with, as numbers into the list of files. The build writes it: `scripts/document.ts`. */
-interface FirstFiles {
+/** The names of the built files, written by `scripts/document.ts`. */
+export interface FirstFiles {
   styles: string
-  files: string[]
-  /** The first whose pattern fits the address counts. Who isn't signed in is nowhere yet. */
-  screens: [pattern: string, code: number[], texts: { en: number[]; vi: number[] }][]
+  /** The first screen whose pattern matches the path counts. The start has the code of those that aren't listed. */
+  screens: [pattern: string, files: string[]][]
+  startTexts: { en: string[]; vi: string[] }
+  allTexts: { en: string[]; vi: string[] }
 }
 
 declare const FIRST_FILES: FirstFiles | undefined
@@ -18,9 +19,9 @@ declare const FIRST_FILES: FirstFiles | undefined
 // This stands in the document itself and runs before anything else is there. So it is small, and imports what is.
 //
 // A first visit waits for few answers, and for those side by side: here the gateway's socket is opened and all files that
-// the address begins with are asked for, which the build lists and joins (`scripts/few-files.ts`). Once the connection
-// stands, the screen's `reads` are asked (`first-screen.ts`). Code that nobody has called for yet, as that of closed
-// windows, waits until the screen has its content. `npm run bench slow-line` shows what waits for what.
+// the path begins with are requested, which the build lists (`scripts/document.ts`). Once the connection stands, the
+// screen's `reads` are asked (`first-screen.ts`). Code that nobody has called for yet, as that of closed windows, waits
+// until the screen has its content. `npm run bench slow-line` shows what waits for what.
 
 // First of all the theme: a dark page never flashes white.
 const { theme } = stateIn(STORAGE_KEYS.UI)
@@ -38,17 +39,19 @@ if (FIRST_FILES) {
 }
 
 /** Everything that the address needs is asked for side by side, instead of each once another one has come. */
-function begin({ files, screens }: FirstFiles) {
+function begin({ screens, startTexts, allTexts }: FirstFiles) {
   const { userId, token, senderID } = stateIn(STORAGE_KEYS.AUTH)
   const isSignedIn = Boolean(userId && (token || senderID))
   if (isSignedIn) openFirstSocket(gatewayAddress())
 
-  const address = isSignedIn ? location.pathname : ''
-  const [, code = [], texts] = screens.find(([pattern]) => new RegExp(pattern).test(address)) ?? []
+  const [, code = []] = (isSignedIn && screens.find(([pattern]) => new RegExp(pattern).test(location.pathname))) || []
+  const language = startLanguage()
+  // Code comes before texts, because it takes longer to compile.
+  const files = [...code, ...startTexts[language], ...(code.length > 0 ? allTexts[language] : [])]
   // Safari before 17 can't preload modules, but takes them from what it has loaded as scripts.
   const knowsModules = document.createElement('link').relList.supports('modulepreload')
-  for (const at of [...(texts?.[startLanguage()] ?? []), ...code]) {
-    const href = `/assets/${files[at]}`
+  for (const file of files) {
+    const href = `/${file}`
     if (href.endsWith('.css')) append({ rel: 'preload', as: 'style', href })
     else append(knowsModules ? { rel: 'modulepreload', href } : { rel: 'preload', as: 'script', href })
   }

@@ -18,12 +18,12 @@ const OLDEST = 5000
  */
 export async function fetchFirstScreen(router: AppRouter, clients: Clients): Promise<void> {
   askAhead(router, clients)
-  const screen = screenOf(router)
-  if (!screen) return
+  const preload = screenOf(router)?.page.preload
+  if (!preload) return
   if (isStorable(useAuthStore.getState()))
-    await Promise.race([screen.page.preload(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
-  // It comes while they write their password.
-  else void afterContent().then(screen.page.preload)
+    await Promise.race([preload(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  // Signed out: the code loads while the user enters the password.
+  else void afterContent().then(preload)
 }
 
 type MemberAhead = Pick<KnownAhead, 'tenantId' | 'canManage'>

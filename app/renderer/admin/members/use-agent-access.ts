@@ -56,7 +56,7 @@ export function useRevokeAccess(agentId: string) {
 }
 
 function useAccessChange<Input extends object>(agentId: string, what: 'grant' | 'revoke') {
-  const { t } = useTexts('admin', 'common')
+  const { t } = useTexts('admin')
   return useChange({
     send: (input: Input, { ws }) =>
       ws.call(`agents.access.${what}`, { agentId, ...input }).catch(logFailure(`Failed to ${what} agent access:`)),

@@ -44,7 +44,7 @@ export function useMembers() {
 
 export function useRemoveMember() {
   const tenantId = useAuthStore((state) => state.tenantId)
-  const { t } = useTexts('admin', 'common')
+  const { t } = useTexts('admin')
   return useChange({
     send: (userId: string, { ws }) =>
       ws

@@ -37,7 +37,7 @@ export interface HeartbeatFormProps {
 
 /** Filled from the record it opens with; records that arrive later leave what was typed alone. */
 export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, onClose }: HeartbeatFormProps) {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   const { agentId, config, toggle, update, test } = heartbeat
   const defaultZone = useDefaultZone()
   const form = useForm<HeartbeatFormValues>(heartbeatFormSchema, toHeartbeatFormValues(config, defaultZone), {

@@ -30,7 +30,7 @@ interface AgentHooksTabProps {
 
 /** The hooks that belong to one agent. */
 export function AgentHooksTab({ agentId, task }: AgentHooksTabProps) {
-  const { t } = useTexts('agents', 'hooks')
+  const { t } = useTexts('agents')
   const query = useHooks({ agentId, scope: 'agent' })
   const remove = useDeleteHook()
   const saveHook = useSaveHook({ invalidHeaders: t('hooks.invalidHeaders') })

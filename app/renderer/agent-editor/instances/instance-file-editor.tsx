@@ -26,7 +26,7 @@ interface InstanceFileEditorProps {
 
 /** What the agent notes about one user, as plain text. Give it the user as its key. */
 export function InstanceFileEditor({ agentId, userId, draft, onDraft }: InstanceFileEditorProps) {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   const query = useFreshRecord(useInstanceFiles(agentId, userId))
   const saveFile = useSaveUserFile(agentId, userId)
   /** What the agent has noted since. */

@@ -12,7 +12,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 
 /** The channels on which the agent answers. One given to another agent leaves the list. */
 export function AgentChannelsTab({ agentId }: { agentId: string }) {
-  const { t } = useTexts('agents', 'channels')
+  const { t } = useTexts('agents')
   const navigate = useNavigate()
   const { query, instances, assignAgent } = useChannelInstances()
   const managed = instances.filter((instance) => instance.agent_id === agentId)

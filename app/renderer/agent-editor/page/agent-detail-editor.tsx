@@ -31,7 +31,7 @@ interface AgentDetailEditorProps {
 
 /** Everything about one agent. One that can't be loaded shows why, and nothing that could be saved over it. */
 export function AgentDetailEditor({ agentId, onBack, ...tabs }: AgentDetailEditorProps) {
-  const { t } = useTexts('agents', 'common', 'hooks', 'channels', 'v3-capabilities')
+  const { t } = useTexts('agents')
   const { query, updateAgent } = useAgentDetail(agentId)
   const fresh = useFreshRecord(query)
   return (

@@ -27,7 +27,7 @@ interface AgentDetailHeaderProps {
 
 /** Who the agent is and what can be done with it; in sight however far its settings are scrolled. */
 export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: AgentDetailHeaderProps) {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   const purpose = agentPurpose(agent)
   const name = getAgentDisplayName(agent, t('card.unnamedAgent'))
   return (

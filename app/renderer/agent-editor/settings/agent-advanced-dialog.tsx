@@ -43,7 +43,7 @@ interface AdvancedSettingsProps extends Pick<AgentAdvancedDialogProps, 'agent' |
 }
 
 function AdvancedSettings({ agent, onUpdate, onClose }: AdvancedSettingsProps) {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   const form = useForm(advancedFormSchema, advancedFormOf(agent))
   const { sharing, compaction, isPruning, pruning, sandbox } = form.values
   return (

@@ -61,7 +61,7 @@ function SkillList({ agentId, skills, filter }: { agentId: string; skills: Agent
 const VISIBILITY_LOOKS: Record<string, BadgeVariant> = { public: 'success', internal: 'secondary' }
 
 function SkillRow({ agentId, skill }: { agentId: string; skill: AgentSkill }) {
-  const { t, tOr } = useTexts('agents', 'skills')
+  const { t, tOr } = useTexts('agents')
   const change = useSwitchSkill(agentId, skill.id)
   return (
     <ListRow

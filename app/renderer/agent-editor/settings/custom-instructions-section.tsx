@@ -18,7 +18,7 @@ interface CustomInstructionsSectionProps {
 
 /** What the agent always remembers. Admins and owners edit it; everybody else reads it. */
 export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInstructionsSectionProps) {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   const { canManage } = useRights()
   const { values, change, isSaving } = edits
   const isChanged = Object.keys(instructionChanges(values, agent)).length > 0

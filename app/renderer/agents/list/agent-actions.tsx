@@ -13,7 +13,7 @@ export interface AgentTasks {
 
 /** What can be done with an agent, as both its card and its row offer it. */
 export function useAgentActions(agent: Agent, { onResummon, onDuplicate, onDelete }: AgentTasks): RowAction[] {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   return [
     ...(agent.status === 'summon_failed' ? [{ label: t('card.reimport'), icon: RotateCw, onSelect: onResummon }] : []),
     { label: t('card.duplicate'), icon: Copy, onSelect: onDuplicate },

@@ -18,7 +18,7 @@ import { AgentList } from './agent-list'
 
 /** The agents of the workspace: found, opened, created, duplicated, imported again and deleted. */
 export function AgentsPage() {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   const navigate = useNavigate()
   const { canManage } = useRights()
   const { query, refresh } = useAgents()

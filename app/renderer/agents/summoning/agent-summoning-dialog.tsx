@@ -49,7 +49,7 @@ export function AgentSummoningDialog({
   onResummon,
   onCancel,
 }: AgentSummoningDialogProps) {
-  const { t } = useTexts('agents', 'common')
+  const { t } = useTexts('agents')
   const [open, setOpen] = useState(true)
   const [phase, setPhase] = useState<'summoning' | 'completed' | 'failed'>('summoning')
   const [written, setWritten] = useState<string[]>([])

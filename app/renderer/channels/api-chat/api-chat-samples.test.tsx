@@ -5,7 +5,7 @@ import { translator } from '@/foundation/texts/translator'
 import { buildApiChatIntegrationGuide, buildInboundCurlSample } from './api-chat-samples'
 import { verifyReply } from './verify-reply.sample'
 
-beforeAll(() => translator.load('api-chat'))
+beforeAll(() => translator.load())
 
 const EVENT = { id: 'e1', type: 'message.created', external_conversation_id: 'c', content: 'Chào bạn' }
 

@@ -12,7 +12,7 @@ import {
 } from './channel-draft'
 import { channelDraftSchema } from './channel-draft-schema'
 
-beforeAll(() => Promise.all([translator.load('channel-create'), translator.load('api-chat')]))
+beforeAll(() => translator.load())
 
 /** What somebody types before pressing "Create", over what the platform brings with it. */
 interface Typed {

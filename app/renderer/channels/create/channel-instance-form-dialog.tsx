@@ -64,7 +64,7 @@ interface ConnectChannelProps extends Pick<ChannelInstanceFormDialogProps, 'purp
 }
 
 function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
-  const { t } = useTexts('channel-create', 'channels', 'channel-fields', 'channel-setup', 'api-chat', 'zalo')
+  const { t } = useTexts('channel-create')
   const { agents } = useAgents()
   const form = useForm(channelDraftSchema, newDraft(purpose))
   const [isPicking, setPicking] = useState(true)

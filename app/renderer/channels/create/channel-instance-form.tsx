@@ -124,7 +124,7 @@ function AdvancedSettings({ form }: DraftProps) {
 
 /** Names what is missing, in one line at the end: the fields themselves may be out of sight. */
 function MissingFields({ form }: DraftProps) {
-  const { t, tOr } = useTexts('channel-create', 'channel-fields')
+  const { t, tOr } = useTexts('channel-create')
   const { channelType } = form.values
   const missing = form.showsProblems ? missingFields(form.values) : []
   if (!missing.length) return null

@@ -57,7 +57,7 @@ interface AdvancedConfigProps extends Pick<ChannelAdvancedConfigDialogProps, 'in
 }
 
 function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
-  const { t } = useTexts('channel-detail', 'zalo')
+  const { t } = useTexts('channel-detail')
   const { id, channel_type, config } = instance
   const groups = groupAdvancedConfigFields(channel_type)
   const allFields = groups.flatMap(([, fields]) => fields)

@@ -34,7 +34,7 @@ interface ChannelDetailViewProps {
 
 /** Everything about one channel. One that can't be loaded shows why, and nothing that could be saved over it. */
 export function ChannelDetailView({ instanceId, listPath }: ChannelDetailViewProps) {
-  useTexts('channel-detail', 'channels', 'channel-fields', 'channel-setup', 'api-chat')
+  useTexts('channel-detail')
   const { query, ...changes } = useChannelDetail(instanceId)
   const fresh = useFreshRecord(query)
   return (

@@ -41,7 +41,7 @@ test('credentials may depend on the configuration', () => {
 
 test.each(['en', 'vi'] as const)('every field and option has its text (%s)', async (language) => {
   await translator.changeLanguage(language)
-  await translator.load('channel-fields')
+  await translator.load()
   const groups = [
     ...Object.entries(CHANNEL_CREDENTIAL_FIELDS),
     ...Object.entries(CHANNEL_CONFIG_FIELDS),

@@ -34,7 +34,7 @@ export function ZaloAccountSettingsDialog({ open, onOpenChange, account }: ZaloA
 }
 
 function Settings({ account, onClose }: { account: ChannelInstance; onClose: () => void }) {
-  const { t } = useTexts('zalo', 'channel-detail')
+  const { t } = useTexts('zalo')
   const form = useForm<AccountSettings>(undefined, accountSettingsOf(account))
   const agentChoices = useAgentChoices()
   const update = useUpdateChannel(account.id)

@@ -22,7 +22,7 @@ import { ZaloContactsDialog } from './zalo-contacts-dialog'
 
 /** The workspace's personal Zalo accounts: signed in, looked after, and with whom they talk. */
 export function ZaloAccountsPage() {
-  const { t } = useTexts('zalo', 'channels', 'channel-detail')
+  const { t } = useTexts('zalo')
   const { canManage } = useRights()
   const health = useChannels(useAuthStore((state) => state.tenantId))
   const { query, instances, refresh, deleteInstance } = useChannelInstances()

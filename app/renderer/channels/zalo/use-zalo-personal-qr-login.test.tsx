@@ -9,7 +9,7 @@ beforeEach(() => useAuthStore.setState({ connected: true }))
 
 /** The gateway as the hook sees it; each start waits until the test answers it. */
 async function signIn() {
-  await translator.load('zalo')
+  await translator.load()
   const starts: { resolve: (answer: object) => void; reject: (reason: Error) => void }[] = []
   const handlers = new Map<string, (payload: object) => void>()
   const ws = {

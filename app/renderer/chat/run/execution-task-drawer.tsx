@@ -22,7 +22,7 @@ interface ExecutionTaskDrawerProps {
 
 /** One execution task with everything that happened in it, and what may be done about it now. */
 export function ExecutionTaskDrawer({ taskId, open, onClose }: ExecutionTaskDrawerProps) {
-  const { t } = useTexts('chat', 'common')
+  const { t } = useTexts('chat')
   return (
     <TitledDialog
       open={open}

@@ -15,7 +15,7 @@ const SHORT_ID = 8
 
 /** What an operation on several products did; it stays until somebody has read it. */
 export function BulkResult({ result, of, onDismiss }: BulkResultProps) {
-  const { t, tOr } = useTexts('product-catalog', 'common')
+  const { t, tOr } = useTexts('product-catalog')
   const { status, succeeded, total, failed, items } = result
   const isPartial = status === 'partial'
   return (

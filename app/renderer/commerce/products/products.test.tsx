@@ -12,7 +12,7 @@ import { usePurgeOperation } from './use-products'
 
 beforeAll(async () => {
   await translatorReady
-  await translator.load('product-catalog')
+  await translator.load()
 })
 
 const variants = (...given: Partial<ProductVariant>[]) => given as ProductVariant[]

@@ -30,7 +30,7 @@ interface FileTreeItemProps {
 export function FileTreeItem(props: FileTreeItemProps) {
   const { ref, row, isActive, isDropTarget, isMoved, canMove, showSize, onChoose, onDelete, onPointerDown, onKeyDown } =
     props
-  const { t } = useTexts('common', 'storage')
+  const { t } = useTexts('common')
   const { node, depth, isOpen } = row
   const { isDir, name, size } = node
   const id = useId()

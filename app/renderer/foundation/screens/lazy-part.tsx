@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react'
 import { loadCode } from '@/foundation/connection/load-code'
+import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { LoadFailure } from '@/foundation/ui/data-state'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
@@ -60,7 +61,8 @@ export interface CodeOnDemand<Props> {
 export function codeOnDemand<Name extends string, Props>(load: LoadPart<Name, Props>, name: Name): CodeOnDemand<Props> {
   const code: CodeOnDemand<Props> = {
     async fetch() {
-      code.part = (await loadCode(load))[name]
+      const [module] = await Promise.all([loadCode(load), translator.load()])
+      code.part = module[name]
       return code.part
     },
   }

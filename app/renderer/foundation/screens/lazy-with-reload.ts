@@ -1,6 +1,7 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
 import { importCode, loadCode } from '../connection/load-code'
 import { valuesOfTab } from '../session/stored-values'
+import { translator } from '../texts/translator'
 
 export type LazyPage<Props = object> = LazyExoticComponent<ComponentType<Props>> & {
   /** Fetches the code ahead of use, as for a link under the pointer. A failure is left to the real use. */
@@ -19,6 +20,7 @@ export function lazyWithReload<Name extends string, Props = object>(
   let loaded: { default: ComponentType<Props> } | undefined
   const loadPage = async () => {
     const mark = `tavelmir:reloaded:${location.pathname}:${name}`
+    const texts = translator.load()
     const module = await loadCode(load).catch((failure: unknown) => {
       if (valuesOfTab.getItem(mark)) throw failure
       valuesOfTab.setItem(mark, 'yes')
@@ -29,11 +31,12 @@ export function lazyWithReload<Name extends string, Props = object>(
     })
     // The next release may need it again.
     valuesOfTab.removeItem(mark)
+    await texts
     return { default: module[name] as ComponentType<Props> }
   }
   const preload = () =>
-    importCode(load).then(
-      (module) => {
+    Promise.all([importCode(load), translator.load()]).then(
+      ([module]) => {
         loaded = { default: module[name] }
       },
       () => {},

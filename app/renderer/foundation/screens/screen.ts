@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react'
 import type { GatewayMethod } from '../connection/gateway-methods'
 import type { LazyPage } from './lazy-with-reload'
 
@@ -13,7 +14,8 @@ import type { LazyPage } from './lazy-with-reload'
 export interface Screen {
   /** Several paths share one instance of the page; give each a line of its own where the page must start afresh. */
   path: string | string[]
-  page: LazyPage
+  /** Only the overview is part of the start. All other pages load on demand. */
+  page: LazyPage | (ComponentType & { preload?: undefined })
   /**
    * What the page asks first, word for word. On a first visit it is asked while the code of the page is still on its way.
    */

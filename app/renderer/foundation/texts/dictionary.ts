@@ -7,23 +7,22 @@ export interface TextGroup {
 
 type Values = Record<string, unknown>
 
-interface Spoken {
-  language: string
-  namespace: string
-}
+/** The texts of each namespace. */
+export type TextsByNamespace = Record<string, TextGroup>
 
 /** Filled into every text that asks for them. */
 const ALWAYS: Values = { brand: 'Tavelmir' }
 
-/** Finds texts and fills in their values. It loads each namespace on first use, in the language in use. */
+/** Finds texts and fills in their values. */
 export class Dictionary {
-  #read: (spoken: Spoken) => Promise<TextGroup>
-  #loaded = new Map<string, TextGroup>()
+  #read: (language: string) => Promise<TextsByNamespace>
+  #texts = new Map<string, TextsByNamespace>()
   #loading = new Map<string, Promise<void>>()
   #listeners = new Set<() => void>()
   #language: string
 
-  constructor(language: string, read: (spoken: Spoken) => Promise<TextGroup>) {
+  /** `read` loads all texts of a language. */
+  constructor(language: string, read: (language: string) => Promise<TextsByNamespace>) {
     this.#language = language
     this.#read = read
   }
@@ -32,62 +31,37 @@ export class Dictionary {
     return this.#language
   }
 
-  /** Told when another language speaks. */
+  /** Calls the listener after each change of the language. */
   readonly subscribe = (listener: () => void) => {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)
   }
 
   has(namespace: string, language = this.#language): boolean {
-    return this.#loaded.has(`${language}/${namespace}`)
+    return this.#texts.get(language)?.[namespace] !== undefined
   }
 
-  add(language: string, namespace: string, texts: TextGroup) {
-    this.#loaded.set(`${language}/${namespace}`, texts)
+  add(language: string, texts: TextsByNamespace) {
+    this.#texts.set(language, { ...this.#texts.get(language), ...texts })
   }
 
   /**
-   * The same promise until it is settled, which lets a component wait for it. It never rejects: a namespace that can't
-   * be loaded stays missing, and isn't asked for again before the page is reloaded.
+   * Loads all texts of a language once. Returns the same promise each time, so that a component can wait for it. The
+   * promise never rejects: texts that couldn't be loaded stay missing until the page is reloaded.
    */
-  load(namespaces: readonly string[], language = this.#language): Promise<void> | undefined {
-    const missing = namespaces.filter((namespace) => !this.#isSettled(language, namespace))
-    if (missing.length === 0) return
-    const id = `${language}/${missing.join()}`
-    const known = this.#loading.get(id)
+  load(language = this.#language): Promise<void> {
+    const known = this.#loading.get(language)
     if (known) return known
-    const all = Promise.all(missing.map((namespace) => this.#loadOne(language, namespace))).then(() => {})
-    this.#loading.set(id, all)
-    return all
-  }
-
-  #failed = new Set<string>()
-
-  #isSettled(language: string, namespace: string): boolean {
-    return this.has(namespace, language) || this.#failed.has(`${language}/${namespace}`)
-  }
-
-  #loadOne(language: string, namespace: string): Promise<void> {
-    const id = `${language}/${namespace}`
-    const known = this.#loading.get(id)
-    if (known) return known
-    const one = this.#read({ language, namespace }).then(
-      (texts) => this.add(language, namespace, texts),
-      () => {
-        this.#failed.add(id)
-      },
+    const loading = this.#read(language).then(
+      (texts) => this.add(language, texts),
+      () => {},
     )
-    this.#loading.set(id, one)
-    return one
+    this.#loading.set(language, loading)
+    return loading
   }
 
-  /** All that was spoken so far is loaded first, so that no screen falls silent. */
   async change(language: string) {
-    const spoken = [...this.#loaded.keys()].flatMap((id) => {
-      const [of, namespace = ''] = id.split('/')
-      return of === this.#language ? [namespace] : []
-    })
-    await this.load(spoken, language)
+    await this.load(language)
     this.#language = language
     for (const listener of this.#listeners) listener()
   }
@@ -96,7 +70,7 @@ export class Dictionary {
   find(key: string, values: Values = {}, namespace = 'common'): string | undefined {
     const colon = key.indexOf(':')
     const from = colon < 0 ? namespace : key.slice(0, colon)
-    const texts = this.#loaded.get(`${this.#language}/${from}`)
+    const texts = this.#texts.get(this.#language)?.[from]
     const path = key.slice(colon + 1)
     const text = texts && (this.#plural(texts, path, values.count) ?? textAt(texts, path))
     return text === undefined ? undefined : this.#fill(text, values)

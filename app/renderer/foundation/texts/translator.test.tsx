@@ -3,17 +3,19 @@ import { dictionary, translator, translatorReady } from './translator'
 
 beforeAll(async () => {
   await translatorReady
-  dictionary.add('en', 'sample', {
-    title: 'Orders',
-    'top.level': 'A whole path as one name',
-    columns: { name: 'Name', 'expiry.date': 'Expires' },
-    event: { 'execution.task.created': 'Created' },
-    rows_one: '{{count}} row',
-    rows_other: '{{count}} rows',
-    found: '{{count}} found',
-    greeting: 'Hello {{name}}',
-    template: 'Use {{.Event}} and {{commenter_name}}, {{name}}',
-    product: 'Welcome to {{brand}}',
+  dictionary.add('en', {
+    sample: {
+      title: 'Orders',
+      'top.level': 'A whole path as one name',
+      columns: { name: 'Name', 'expiry.date': 'Expires' },
+      event: { 'execution.task.created': 'Created' },
+      rows_one: '{{count}} row',
+      rows_other: '{{count}} rows',
+      found: '{{count}} found',
+      greeting: 'Hello {{name}}',
+      template: 'Use {{.Event}} and {{commenter_name}}, {{name}}',
+      product: 'Welcome to {{brand}}',
+    },
   })
 })
 
@@ -46,7 +48,7 @@ test('a change of language loads its texts, is remembered, and tells the page', 
   expect(translator.exists('common:status.odd')).toBe(false)
   expect(localStorage.getItem('tavelmir:language')).toBe('vi')
   expect(document.documentElement.lang).toBe('vi')
-  dictionary.add('vi', 'sample', { found: '{{count}} mục' })
+  dictionary.add('vi', { sample: { found: '{{count}} mục' } })
   expect(dictionary.t('sample:found', { count: 122_000 })).toBe('122.000 mục')
   expect(dictionary.t('sample:found', { count: 1.5 })).toBe('1,5 mục')
   await translator.changeLanguage('en')

@@ -1,7 +1,7 @@
 import { STORAGE_KEYS } from '../session/storage-keys'
 import { storedValues } from '../session/stored-values'
 import { Dictionary } from './dictionary'
-import { readTexts } from './read-texts'
+import { readAllTexts, readStartTexts } from './read-texts'
 import { startLanguage } from './start-language'
 
 /**
@@ -45,7 +45,7 @@ type PathOf<Texts> = {
 type WithoutPlural<Key extends string> = Key extends `${infer Base}_one` | `${infer Base}_other` ? Base | Key : Key
 
 /** Used by `useTexts`; everybody else speaks by `translator`. */
-export const dictionary = new Dictionary(startLanguage(), ({ language, namespace }) => readTexts(namespace, language))
+export const dictionary = new Dictionary(startLanguage(), readAllTexts)
 
 const showLanguage = () => {
   if (globalThis.document) document.documentElement.lang = dictionary.language
@@ -53,8 +53,11 @@ const showLanguage = () => {
 dictionary.subscribe(showLanguage)
 showLanguage()
 
-/** Settled once the texts of the start are loaded; nothing renders before. */
-export const translatorReady = Promise.resolve(dictionary.load(import.meta.env.START_TEXTS ?? ['common']))
+/** Resolves once the texts of the start are loaded. Nothing renders before. */
+export const translatorReady = readStartTexts(dictionary.language).then(
+  (texts) => dictionary.add(dictionary.language, texts),
+  () => {},
+)
 
 /**
  * The translation for code outside components. A key names its namespace, which the screen has loaded by then:
@@ -65,11 +68,8 @@ export const translator = {
   /** The text of a key made at run time, else `defaultValue`. */
   tOr: (key: string, defaultValue: string | null | undefined, values?: TextValues): string =>
     dictionary.t(key, { defaultValue: defaultValue ?? '', ...values }),
-  /**
-   * Loads texts for code whose caller may be a screen of another area, before it speaks. Screens get theirs by
-   * `useTexts`.
-   */
-  load: (...namespaces: Namespace[]): Promise<void> => Promise.resolve(dictionary.load(namespaces)),
+  /** Loads the texts of all screens. Code that is loaded on demand has them already. */
+  load: (): Promise<void> => dictionary.load(),
   exists: (key: string): boolean => dictionary.find(key) !== undefined,
   /** Also the locale of numbers and dates. */
   get language(): Language {

@@ -17,14 +17,10 @@ export interface Texts<Name extends Namespace> {
   language: Language
 }
 
-/**
- * The texts of a namespace for a component, which waits until they are loaded. A screen names the further
- * namespaces that its dialogs and hooks use, so that opening one doesn't wait again.
- */
-export function useTexts<Name extends Namespace>(namespace: Name, ...further: Namespace[]): Texts<Name> {
+/** The texts of a namespace for a component, which suspends until they are loaded. */
+export function useTexts<Name extends Namespace>(namespace: Name): Texts<Name> {
   const language = useSyncExternalStore(dictionary.subscribe, currentLanguage, currentLanguage)
-  const loading = dictionary.load([namespace, ...further], language)
-  if (loading) use(loading)
+  if (!dictionary.has(namespace, language)) use(dictionary.load(language))
   if (!dictionary.has(namespace, language)) {
     // Better a section that says so and offers to reload than one full of keys.
     throw new Error(translator.t('common:errors.network'))

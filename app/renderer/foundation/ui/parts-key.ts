@@ -49,7 +49,5 @@ function partBeside(isBefore: boolean): HTMLElement | undefined {
 function tellOfKey() {
   if (storedValues.getItem(STORAGE_KEYS.KNOWS_PARTS_KEY) || !partBeside(false)) return
   storedValues.setItem(STORAGE_KEYS.KNOWS_PARTS_KEY, 'true')
-  void translator
-    .load('keys')
-    .then(() => toast.info(translator.t('keys:next'), translator.t('keys:back'), { duration: 10_000 }))
+  toast.info(translator.t('keys:next'), translator.t('keys:back'), { duration: 10_000 })
 }

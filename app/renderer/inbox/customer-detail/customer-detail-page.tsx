@@ -56,7 +56,7 @@ function LoadedCustomer({ id }: { id: string }) {
 }
 
 function MissingCustomer({ onRetry }: { onRetry: () => unknown }) {
-  const { t } = useTexts('customers', 'common')
+  const { t } = useTexts('customers')
   return (
     <EmptyState
       icon={UserX}
@@ -71,7 +71,7 @@ function MissingCustomer({ onRetry }: { onRetry: () => unknown }) {
 }
 
 function CustomerDetail({ customer }: { customer: Customer }) {
-  const { t } = useTexts('customers', 'customer-inbox')
+  const { t } = useTexts('customers')
   const { id, display_name, status, phone, email, retail_details } = customer
   const conversations = useCustomerConversations(id)
   const orders = useCustomerOrders(id)

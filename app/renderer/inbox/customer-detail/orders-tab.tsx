@@ -25,7 +25,7 @@ interface OrdersTabProps {
 
 /** What the customer bought, and where it went. */
 export function OrdersTab({ query, customer }: OrdersTabProps) {
-  const { t } = useTexts('customers', 'orders')
+  const { t } = useTexts('customers')
   const { orders = [], summary } = query.data ?? {}
   const totals = Object.entries(summary?.totals_by_currency ?? {})
   return (

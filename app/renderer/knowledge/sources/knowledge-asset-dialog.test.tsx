@@ -5,7 +5,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { translator } from '@/foundation/texts/translator'
 import { type KnowledgeAsset, KnowledgeAssetDialog, type KnowledgeSubmitState } from './knowledge-asset-dialog'
 
-beforeAll(() => Promise.all([translator.load('knowledge'), translator.load('chat')]))
+beforeAll(() => translator.load())
 
 let root: Root
 const onSubmit = vi.fn()

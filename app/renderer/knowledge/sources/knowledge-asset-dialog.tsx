@@ -80,7 +80,7 @@ export function KnowledgeAssetDialog({ asset, ...props }: KnowledgeAssetDialogPr
 
 function AssetDialog(props: KnowledgeAssetDialogProps & { asset: KnowledgeAsset }) {
   const { open, onOpenChange, asset, ...submission } = props
-  const { t } = useTexts('knowledge', 'chat')
+  const { t } = useTexts('knowledge')
   const updates = asset.mode === 'update'
   return (
     <TitledDialog
@@ -103,7 +103,7 @@ interface AssetFormProps extends Pick<KnowledgeAssetDialogProps, 'submitState' |
 const LONGEST_ANNOTATION = 16_384
 
 function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: AssetFormProps) {
-  const { t } = useTexts('knowledge', 'chat')
+  const { t } = useTexts('knowledge')
   // What the user didn't touch follows the asset, about which the caller may learn more.
   const edits = useForm(undefined, {
     title: asset.title?.trim() || asset.fileName?.trim() || '',

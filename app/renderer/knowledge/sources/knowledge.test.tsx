@@ -9,7 +9,7 @@ import { withTeamId } from './use-knowledge-mutations'
 import { knowledgeStatusPollInterval } from './use-knowledge-sources'
 import { toWorkspacePickerItems, type WorkspaceEntry } from './workspace-picker-items'
 
-beforeAll(() => translator.load('knowledge'))
+beforeAll(() => translator.load())
 
 const { errors, states } = texts
 

@@ -135,15 +135,13 @@ interface KnowledgeChange<Input, Answer> {
   versionOf?: (input: Input) => QueryKey
 }
 
-/** Its texts load with the first change: the chat adds files too, and starts without them. */
 function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer>) {
   const { send, writes, stale, done, failed, versionOf } = change
   const cache = useQueryClient()
   const text = (name: ToastText) => translator.t(`knowledge:toast.${name}`)
 
   return useChange({
-    async send(input: Input) {
-      await translator.load('knowledge')
+    send(input: Input) {
       return send(input).catch(async (failure: unknown) => {
         if (versionOf && !isVersionConflict(failure)) void cache.invalidateQueries({ queryKey: versionOf(input) })
         // `useChange` doesn't know each of them by its status or code, and the next try needs the latest version.

@@ -1,8 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { ApiError } from '@/foundation/connection/api-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useToastStore } from '@/foundation/session/toast-store'
 import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { translator } from '@/foundation/texts/translator'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type { KnowledgeSourceInput } from './knowledge-source'
 import { useKnowledgeMutations } from './use-knowledge-mutations'
@@ -11,6 +12,7 @@ import { useKnowledgeSources } from './use-knowledge-sources'
 const http = { get: vi.fn(), post: vi.fn(), fetchAsMember: vi.fn(), rawUrl: (path: string) => `http://x${path}` }
 const input: KnowledgeSourceInput = { scope: 'shared', source_kind: 'text', title: 'Menu', content: 'Tea' }
 
+beforeAll(() => translator.load())
 beforeEach(() => {
   vi.resetAllMocks()
   useToastStore.setState({ toasts: [] })

@@ -28,7 +28,7 @@ const FileUploadDialog = lazyWindow(() => import('@/files/file-upload-dialog'), 
 
 /** The files that the workspace keeps on the server. */
 export function StoragePage() {
-  const { t } = useTexts('storage', 'common')
+  const { t } = useTexts('storage')
   const { query, tree, isLoading, reload, loadFolder } = useStorageTree()
   const { read, remove, move, fetchBytes, upload } = useStorageEntries()
   const { totalSize, loading: isCounting, refreshSize } = useStorageSize()

@@ -17,7 +17,7 @@ const texts: CronTexts = {
   localTime: (date, form = 'full') => TIME_FORMS[form](date, 'auto', 'en'),
 }
 
-beforeAll(() => translator.load('cron'))
+beforeAll(() => translator.load())
 
 const JOB: CronJob = { id: '1', name: 'one', enabled: true, schedule: { kind: 'every' } }
 const NOON = new Date(2026, 2, 4, 12, 0).getTime()

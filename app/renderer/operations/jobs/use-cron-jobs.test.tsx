@@ -9,7 +9,7 @@ import { useCronJobs } from './use-cron-jobs'
 
 beforeAll(async () => {
   useAuthStore.setState({ connected: true })
-  await translator.load('cron')
+  await translator.load()
 })
 
 const JOB: CronJob = {

@@ -18,7 +18,7 @@ export function ChannelPanel({ data }: { data: OverviewData }) {
 const MOST_CHANNELS = 6
 
 function ChannelRows({ data }: { data: OverviewData }) {
-  const { t } = useTexts('overview', 'channels')
+  const { t } = useTexts('overview')
   const { channels, channelInstances, loading } = data
   if (!channels) return <Unknown loading={loading} />
   const entries = Object.entries(channels)

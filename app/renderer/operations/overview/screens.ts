@@ -1,11 +1,11 @@
 import { ROUTES } from '@/foundation/routes'
-import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import type { Question, Screen } from '@/foundation/screens/screen'
+import { OverviewPage } from './overview-page'
 
 export const SCREENS: Screen[] = [
   {
     path: ROUTES.OVERVIEW,
-    page: lazyWithReload(() => import('./overview-page'), 'OverviewPage'),
+    page: OverviewPage,
     reads: ({ tenantId, canManage }) => [
       ['health'],
       ['status'],

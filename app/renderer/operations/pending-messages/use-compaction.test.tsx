@@ -13,7 +13,7 @@ const group = (history_key: string, has_summary = false): PendingMessageGroup =>
 })
 const http = { get: vi.fn(), post: vi.fn() }
 
-beforeAll(() => translator.load('pending-messages'))
+beforeAll(() => translator.load())
 
 beforeEach(() => {
   vi.resetAllMocks()

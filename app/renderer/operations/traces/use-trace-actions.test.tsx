@@ -6,7 +6,7 @@ import { useStopRun } from './use-trace-actions'
 
 beforeAll(async () => {
   await translator.changeLanguage('en')
-  await translator.load('traces')
+  await translator.load()
 })
 
 test.each([

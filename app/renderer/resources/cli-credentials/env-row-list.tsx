@@ -24,7 +24,7 @@ interface EnvRowListProps {
 /** Variables, a line each. Browsers are asked to keep out of them. */
 export function EnvRowList(props: EnvRowListProps) {
   const { value: env, onChange, stored, errorOf, isHidden, namePlaceholder, anyName, none } = props
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   const id = useId()
   const [written, setWritten] = useState<EnvRow[]>([])
   const [blank] = useState(newRow)

@@ -16,7 +16,7 @@ const TWO = { id: 'p2', name: 'two', display_name: 'Two', provider_type: 'gatewa
 let unmount = () => {}
 beforeEach(async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
-  await translator.load('common', 'providers')
+  await translator.load()
 })
 afterEach(() => {
   unmount()

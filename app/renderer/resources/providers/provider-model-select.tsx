@@ -50,7 +50,7 @@ export function ProviderModelSelect({
   allowManualProviderEntry = true,
   autoSelectFirstModel = false,
 }: ProviderModelSelectProps) {
-  const { t } = useTexts('common', 'providers')
+  const { t } = useTexts('common')
   const id = useId()
   const { providers } = useProviders()
   const { membersByOwner, ownerByMember } = buildCodexPoolMembership(providers)

@@ -19,7 +19,7 @@ const SPEECH = ['speech']
 
 /** How the workspace's agents speak. */
 export function useTtsConfig() {
-  const { t } = useTexts('config', 'tts')
+  const { t } = useTexts('config')
   const http = useHttp()
   const ask = useSpeechRequest()
   const cache = useQueryClient()

@@ -36,7 +36,7 @@ import { WorkspaceDialog } from './workspace-dialog'
 
 /** Open from the start: it is loaded when somebody asks for it. */
 export function AccountMenu() {
-  const { t } = useTexts('tenants', 'shell', 'billing')
+  const { t } = useTexts('tenants')
   const { currentTenantName: name } = useTenants()
   const role = useAuthStore((state) => state.role)
   const [showsWorkspace, setShowsWorkspace] = useState(false)

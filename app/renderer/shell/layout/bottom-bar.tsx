@@ -14,7 +14,7 @@ const ITEM =
   'relative flex h-14 min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-[0.6875rem] outline-offset-[-3px] [&_svg]:size-5'
 
 export function BottomBar() {
-  const { t } = useTexts('sidebar', 'shell')
+  const { t } = useTexts('sidebar')
   const openSidebar = useUiStore((state) => state.setMobileSidebarOpen)
   const active = useActiveEntry()
   const entries = useSidebarGroups()

@@ -24,7 +24,7 @@ const RepetitionQuestion = lazyPart(() => import('@/foundation/data/repetition-q
 
 /** What stands around every screen. The screen gets exactly the room that is left and scrolls within it. */
 export function Layout() {
-  const { t } = useTexts('sidebar', 'shell', 'tenants')
+  const { t } = useTexts('sidebar')
   const collapsed = useUiStore((state) => state.sidebarCollapsed)
   // Another member or workspace gets a screen of its own, without a word that was typed for the former one.
   const owner = useAuthStore((state) => `${state.userId} ${state.tenantSlug}`)

@@ -6,7 +6,7 @@ import { ROLE_TEXTS } from '../role-texts'
 
 /** Tells people that they may do less than before: screens and buttons go without a word. */
 export function useRoleNotice() {
-  const { t } = useTexts('shell', 'tenants')
+  const { t } = useTexts('shell')
   useEffect(
     () =>
       useAuthStore.subscribe((now, before) => {

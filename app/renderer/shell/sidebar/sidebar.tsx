@@ -18,7 +18,7 @@ interface SidebarProps {
 }
 
 export function Sidebar({ collapsed = false }: SidebarProps) {
-  const { t } = useTexts('sidebar', 'shell')
+  const { t } = useTexts('sidebar')
   const groups = useSidebarGroups()
   const active = useActiveEntry()
   const navigation = useRef<HTMLElement>(null)

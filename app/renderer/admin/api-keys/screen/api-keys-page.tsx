@@ -24,7 +24,7 @@ const ApiKeyCodeDialog = lazyWindow(() => import('./api-key-code-dialog'), 'ApiK
 
 /** The keys by which other programs use the platform. */
 export function ApiKeysPage() {
-  const { t } = useTexts('api-keys', 'common')
+  const { t } = useTexts('api-keys')
   const { query, create, revoke, isAdmin } = useApiKeys()
   const creation = useDialog()
   const samples = useDialog()

@@ -7,7 +7,7 @@ import { useBackupPreflight } from '../use-backup-preflight'
 
 /** Tells beforehand what would keep a backup from being made. */
 export function BackupPreflightCard() {
-  const { t } = useTexts('backup', 'common')
+  const { t } = useTexts('backup')
   const { data, isLoading, isFetching, refetch } = useBackupPreflight()
   const title = t('backup.preflight.title')
   if (isLoading)

@@ -31,7 +31,7 @@ interface SystemRestorePanelProps {
 
 /** Puts an archive of the whole installation back. */
 export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelProps) {
-  const { t } = useTexts('backup', 'common')
+  const { t } = useTexts('backup')
   const preflight = useBackupPreflight()
   const [file, setFile] = useState<File>()
   const [options, setOptions] = useState(START)

@@ -28,7 +28,7 @@ interface TenantRestorePanelProps {
 }
 
 export function TenantRestorePanel({ restore, isBlocked }: TenantRestorePanelProps) {
-  const { t } = useTexts('backup', 'common')
+  const { t } = useTexts('backup')
   const [mode, setMode] = useState<TenantRestoreMode>('upsert')
   const [tenantId, setTenantId] = useState('')
   const [newSlug, setNewSlug] = useState('')

@@ -9,7 +9,7 @@ import { MembersTab } from './members-tab'
 
 /** Who belongs to the workspace, who may use which assistant, and when conversations are summarized. */
 export function AdministrationPage() {
-  const { t } = useTexts('admin', 'config')
+  const { t } = useTexts('admin')
   return (
     <div className="flex flex-col gap-5">
       <PageHeader title={t('title')} description={t('description')} />

@@ -20,7 +20,7 @@ import { InheritedAccessDialog } from './inherited-access-dialog'
 
 /** Which members may use an assistant, and why. */
 export function AgentAccessTab() {
-  const { t } = useTexts('admin', 'common')
+  const { t } = useTexts('admin')
   const query = useAgentEntries()
   const [selectedId, setSelectedId] = useState('')
   const selected = query.data?.find(({ id }) => id === selectedId)
@@ -98,7 +98,7 @@ function AgentList({ agents, selectedId, onSelect }: AgentListProps) {
 }
 
 function AccessCard({ agent, access }: { agent: AgentEntry; access: ReturnType<typeof useAgentAccess> }) {
-  const { t } = useTexts('admin', 'common')
+  const { t } = useTexts('admin')
   const members = useMembers()
   const granting = useDialog()
   const inherited = useDialog<string>()

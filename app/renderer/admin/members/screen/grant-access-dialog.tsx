@@ -24,7 +24,7 @@ interface GrantAccessDialogProps {
 }
 
 export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialog }: GrantAccessDialogProps) {
-  const { t } = useTexts('admin', 'common')
+  const { t } = useTexts('admin')
   const grant = useGrantAccess(agentId)
 
   async function send() {

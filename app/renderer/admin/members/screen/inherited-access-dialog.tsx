@@ -19,7 +19,7 @@ interface InheritedAccessDialogProps {
 
 /** Says why access can't be taken back here: it comes with a team. */
 export function InheritedAccessDialog({ team, ...dialog }: InheritedAccessDialogProps) {
-  const { t } = useTexts('admin', 'common')
+  const { t } = useTexts('admin')
   return (
     <Dialog {...dialog}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>

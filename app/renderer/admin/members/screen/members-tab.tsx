@@ -17,7 +17,7 @@ import { isManager, nameOfMember, type TenantUser, useMembers, useRemoveMember }
 import { InviteMemberDialog } from './invite-member-dialog'
 
 export function MembersTab() {
-  const { t } = useTexts('admin', 'common')
+  const { t } = useTexts('admin')
   const { canManage } = useRights()
   const query = useMembers()
   const [search, setSearch] = useState('')

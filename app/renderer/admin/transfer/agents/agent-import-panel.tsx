@@ -20,7 +20,7 @@ import { type AgentArchive, useAgentArchive } from './use-agent-archive'
 
 /** An agent from another installation, as a new one or into one that exists. */
 export function AgentImportPanel() {
-  const { t } = useTexts('import-export', 'common')
+  const { t } = useTexts('import-export')
   const { archive, isReading, hasFailed, read, forget } = useAgentArchive()
   const operation = useStreamedOperation<{ agent_id?: string }>({ stale: [queryKeys.agents.all] })
   const [mode, setMode] = useState<'new' | 'merge'>('new')

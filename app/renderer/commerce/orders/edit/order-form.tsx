@@ -32,7 +32,7 @@ interface OrderFormProps {
 }
 
 export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) {
-  const { t } = useTexts('orders', 'common')
+  const { t } = useTexts('orders')
   const navigate = useNavigate()
   const picked = usePickedProduct()
   const form = useForm<OrderFormValues>(orderFormSchema(order, picked.isWaiting), orderFormValues(order))

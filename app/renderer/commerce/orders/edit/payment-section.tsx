@@ -12,7 +12,7 @@ import { type OrderSectionProps, typedAmount } from './order-form-values'
 
 /** What is added and taken off, and what the customer owes in the end. */
 export function PaymentSection({ form, currency }: OrderSectionProps) {
-  const { t } = useTexts('orders', 'common')
+  const { t } = useTexts('orders')
   const wrong = wrongFigures(form.values, currency)
   const addition = (name: 'surchargeText' | 'taxText') => ({
     ...form.field(name),

@@ -36,7 +36,7 @@ interface SearchedChoiceProps {
 export function SearchedChoice(props: SearchedChoiceProps) {
   const { label, required, error, isMissing, search, onSearch, onTakeOnly, searchPlaceholder, ...choice } = props
   const { value, onChoose, choices, most, placeholder, query, isEmpty, emptyText } = choice
-  const { t } = useTexts('orders', 'common')
+  const { t } = useTexts('orders')
   const [isOpen, setOpen] = useState(false)
   const isUnknown = search.trim() !== '' && isEmpty && !query.error && !query.isPlaceholderData
   const chosen = choices.find((one) => one.value === value)

@@ -14,7 +14,7 @@ const ORDER_SOURCE_SUGGESTIONS = ['Facebook', 'Shopee', 'TikTok', 'Website', 'Za
 
 /** Who sold it, and where. */
 export function StaffSection({ form }: OrderSectionProps) {
-  const { t } = useTexts('orders', 'common')
+  const { t } = useTexts('orders')
   const inStore = form.field('received_at_shop')
   const tags = form.field('tags')
   return (

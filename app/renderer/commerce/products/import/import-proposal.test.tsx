@@ -14,7 +14,7 @@ import { describeImportTarget, normalizeCustomOptionKey } from './import-targets
 
 beforeAll(async () => {
   await translatorReady
-  await translator.load('product-catalog')
+  await translator.load()
 })
 
 const SHEET: ImportSheet = {

@@ -24,7 +24,7 @@ import { UploadCard } from './upload-card'
 
 /** Brings products in from a file. The address names the operation, so that it can be followed after a reload. */
 export function ProductCatalogImportPage() {
-  const { t } = useTexts('product-catalog', 'common')
+  const { t } = useTexts('product-catalog')
   const [parameters, setParameters] = useSearchParams()
   const operationId = parameters.get('operation_id') ?? ''
   const showOperation = (id: string) => setParameters({ operation_id: id }, { replace: true })

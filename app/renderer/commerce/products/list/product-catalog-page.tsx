@@ -21,7 +21,7 @@ const VIEWS = ['products', 'trash'] as const
 
 /** The workspace's products and their trash. The address names the product that is open beside them. */
 export function ProductCatalogPage() {
-  const { t } = useTexts('product-catalog', 'common')
+  const { t } = useTexts('product-catalog')
   const navigate = useNavigate()
   const { productId } = useParams()
   const [view, setView] = useState<(typeof VIEWS)[number]>('products')

@@ -17,7 +17,7 @@ interface NewOptionFormProps {
 }
 
 export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: NewOptionFormProps) {
-  const { t, language } = useTexts('product-catalog', 'common')
+  const { t, language } = useTexts('product-catalog')
   const { kind, label, values, typed } = option
   const allValues = [...new Set([...values, ...splitCommaList(typed)])]
   return (

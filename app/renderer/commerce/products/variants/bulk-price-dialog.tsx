@@ -23,7 +23,7 @@ interface Values {
 
 /** One price, one state of stock, or both for all variants of a product. */
 export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: BulkPriceDialogProps) {
-  const { t } = useTexts('product-catalog', 'common')
+  const { t } = useTexts('product-catalog')
   const { updateVariant, refresh } = mutations
   const loop = useLoop(refresh)
   const form = useForm<Values>(undefined, { price: '', availability: 'keep' })

@@ -28,7 +28,7 @@ interface VariantRowEditorProps extends Pick<VariantMutations, 'updateVariant'> 
 
 /** One variant's row, with a field in each cell. Enter saves it. */
 export function VariantRowEditor({ row, variant, updateVariant, onClose }: VariantRowEditorProps) {
-  const { t } = useTexts('product-catalog', 'common')
+  const { t } = useTexts('product-catalog')
   const form = useForm<VariantRowForm>(undefined, variantFormOf(variant))
   const wholesale = useDialog()
   useUnsavedWarning(form.isDirty, { isSaving: form.isSaving })

@@ -22,7 +22,7 @@ import { useSelection } from './use-selection'
 /** The conversations on the left, the open one beside them; on a narrow screen one after the other. */
 export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
   // Those of the chat and the channels are for pieces that come from there.
-  const { t } = useTexts('customer-inbox', 'chat', 'channels')
+  const { t } = useTexts('customer-inbox')
   const [view, setView] = useState(WHOLE_INBOX)
   const filter = toListFilter(view, mode)
   const { query, paging } = useConversations(filter)

@@ -13,7 +13,7 @@ import type { DatasetImport } from './use-dataset-import'
 
 /** Makes a new dataset from a file, whichever one is open. */
 export function ImportTab({ file, choose, operationId, preview, isReading, ...steps }: DatasetImport) {
-  const { t } = useTexts('ai-data', 'common')
+  const { t } = useTexts('ai-data')
   const { canWrite } = useRights()
   return (
     <section className="flex flex-col gap-4">

@@ -26,7 +26,7 @@ import { DatasetList } from './dataset-list'
 
 /** The workspace's datasets, and the open one beside them. What is set here outlives the dataset that is open. */
 export function AIDataPage() {
-  const { t } = useTexts('ai-data', 'common')
+  const { t } = useTexts('ai-data')
   const navigate = useNavigate()
   const { datasetId = '' } = useParams()
   const { canManage } = useRights()

@@ -91,7 +91,7 @@ interface DatasetHeaderProps extends Pick<DatasetDetailProps, 'dataset' | 'mutat
 }
 
 function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
-  const { t } = useTexts('ai-data', 'common')
+  const { t } = useTexts('ai-data')
   const { canManage } = useRights()
   const download = useExportRecords()
   const { id, name, slug, description, status, archived_at, record_count, storage_bytes } = dataset

@@ -26,7 +26,7 @@ interface DataTabProps {
 
 /** The records of the open dataset. */
 export function DataTab({ dataset, view, mutations }: DataTabProps) {
-  const { t } = useTexts('ai-data', 'common')
+  const { t } = useTexts('ai-data')
   const { canWrite, canManage } = useRights()
   const fields = dataset.fields ?? []
   const hasFields = fields.some(({ archived }) => !archived)

@@ -71,7 +71,7 @@ interface RecordRowProps extends Omit<RecordGridProps, 'records'> {
 
 function RecordRow({ record, row, ...props }: RecordRowProps) {
   const { fields, canWrite, revealed, onReveal, onEdit, onHistory, onStatus } = props
-  const { t } = useTexts('ai-data', 'common')
+  const { t } = useTexts('ai-data')
   const refusal = canWrite ? undefined : t('common:errors.forbidden')
   const isActive = record.status === 'active'
   return (

@@ -65,7 +65,7 @@ interface FieldBlockProps {
 }
 
 function FieldBlock({ field, canManage, onEdit, onStatus }: FieldBlockProps) {
-  const { t } = useTexts('ai-data', 'common')
+  const { t } = useTexts('ai-data')
   const disabledReason = canManage ? undefined : t('common:errors.forbidden')
   const { key, name, type, description, required, sensitive, archived } = field
   const options = joinCommaList(field.options)

@@ -29,7 +29,7 @@ interface SettingsTabProps {
 }
 
 export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
-  const { t } = useTexts('ai-data', 'common')
+  const { t } = useTexts('ai-data')
   const { settingsSave, settingsReset } = mutations
   const { data, error } = query
   const names = AI_DATA_LIMITS.filter((limit) => edits.changed.includes(limit)).map((limit) =>

@@ -8,7 +8,7 @@ import { translator } from '@/foundation/texts/translator'
 import type { WorkspaceEntry } from '../workspace-picker-items'
 import { FilesTab } from './files-tab'
 
-beforeAll(() => translator.load('knowledge'))
+beforeAll(() => translator.load())
 
 const http = { post: vi.fn() }
 const onClose = vi.fn()

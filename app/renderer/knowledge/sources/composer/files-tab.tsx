@@ -20,7 +20,7 @@ interface FilesTabProps {
 
 /** Saved files are first compared with what the knowledge base has of them, then confirmed. */
 export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps) {
-  const { t } = useTexts('knowledge', 'common')
+  const { t } = useTexts('knowledge')
   const choice = useWorkspaceSelection(teamId, listFiles)
   const { previewWorkspace, confirmWorkspace } = useKnowledgeMutations(teamId)
   const isBusy = previewWorkspace.isRunning || confirmWorkspace.isRunning

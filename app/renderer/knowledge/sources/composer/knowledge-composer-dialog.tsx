@@ -29,7 +29,7 @@ interface KnowledgeComposerDialogProps {
 /** The one place where sources are added and updated. Each opening starts afresh, by its key. */
 export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   const { open, onOpenChange, teamId, source, listFiles = listNoWorkspaceFiles } = props
-  const { t } = useTexts('knowledge', 'common', 'chat')
+  const { t } = useTexts('knowledge')
   const [mode, setMode] = useState<KnowledgeSourceKind>(source?.source_kind ?? 'text')
   const note = useForm(undefined, { title: source?.title ?? '', content: '' })
   const [uploading, setUploading] = useState<string>()

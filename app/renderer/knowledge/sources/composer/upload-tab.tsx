@@ -27,7 +27,7 @@ interface UploadTabProps {
 
 export function UploadTab(props: UploadTabProps) {
   const { teamId, uploading, onUploading, file, onFile, waits, onError, onConfigure, onClose } = props
-  const { t } = useTexts('knowledge', 'common')
+  const { t } = useTexts('knowledge')
   const { uploadMedia } = useKnowledgeMutations(teamId)
   const area = useRef<HTMLDivElement>(null)
   useUnsavedWarning(uploading !== undefined || waits)

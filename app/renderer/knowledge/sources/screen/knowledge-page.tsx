@@ -30,7 +30,7 @@ export function KnowledgePage() {
   // A lost connection has no workspace for a while: what is open here stays.
   const [teamId, setTeamId] = useState(tenantId)
   if (tenantId && tenantId !== teamId) setTeamId(tenantId)
-  const { t } = useTexts('knowledge', 'common', 'chat')
+  const { t } = useTexts('knowledge')
   const { canManage, canWrite } = useRights()
   const { retrySource, deleteSource, restoreSourceVersion } = useKnowledgeMutations(teamId)
   const [tab, setTab] = useState<Tab>('library')

@@ -19,7 +19,7 @@ const ACTIONS = ['agent.created', 'agent.updated', 'agent.deleted'] as const
 const COLUMNS = ['action', 'actor', 'entity', 'entityId', 'ipAddress', 'time'] as const
 
 export function ActivityPage() {
-  const { t } = useTexts('activity', 'common')
+  const { t } = useTexts('activity')
   const [action, setAction] = useState('')
   const [entity, setEntity] = useState('')
   const { query, paging } = useActivityLog({ action, entity_type: entity })

@@ -22,7 +22,7 @@ import { SessionTranscript } from './session-transcript'
 
 /** One conversation to read. It follows what is said in it. */
 export function SessionDetail({ session }: { session: Session }) {
-  const { t } = useTexts('sessions', 'chat')
+  const { t } = useTexts('sessions')
   const navigate = useNavigate()
   const { key, channel, metadata, messageCount, updated, inputTokens, outputTokens } = session
   const preview = useSessionPreview(key)

@@ -4,7 +4,7 @@ import { toLocalDateTimeInput } from '../cron-schedule'
 import { cronJobFormSchema } from './job-form-schema'
 import { type CronJobFormValues, cronJobFormDefaults } from './job-values'
 
-beforeAll(() => translator.load('cron'))
+beforeAll(() => translator.load())
 
 const VALID = { displayName: 'Morning', name: 'morning', message: 'Go', agentId: 'agent' }
 

@@ -14,7 +14,7 @@ interface ToolNameFilterProps {
 
 /** Narrows a list to one tool, chosen or typed. What is typed counts with Enter, or once the user leaves the field. */
 export function ToolNameFilter({ value, onChange, label }: ToolNameFilterProps) {
-  const { t } = useTexts('common', 'traces')
+  const { t } = useTexts('common')
   const { tools } = useBuiltinTools()
   /** Null while nobody types, so that the field follows the value. */
   const [typed, setTyped] = useState<string | null>(null)

@@ -38,7 +38,7 @@ interface TraceListTabProps extends ReturnType<typeof useTraces> {
 }
 
 export function TraceListTab({ query, paging, onClear, resolve, onOpen, onStop }: TraceListTabProps) {
-  const { t } = useTexts('traces', 'common')
+  const { t } = useTexts('traces')
   const agentLabel = useAgentLabel()
   return (
     <div className="flex flex-col gap-3">

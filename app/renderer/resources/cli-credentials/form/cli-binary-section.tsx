@@ -10,7 +10,7 @@ import { useCheckBinary } from '../use-cli-credentials'
 import type { CliCredentialFormValues } from './form-values'
 
 export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues> }) {
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   const search = useCheckBinary()
   const name = form.values.binaryName.trim()
 

@@ -18,7 +18,7 @@ interface CliCredentialFormProps {
 }
 
 export function CliCredentialForm({ credential, onClose }: CliCredentialFormProps) {
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   const { create, update } = useCliCredentialChanges()
   const presets = useCliCredentialPresets()
   const named = useNamedCliCredential(credential)

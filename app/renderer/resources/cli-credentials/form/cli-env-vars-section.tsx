@@ -16,7 +16,7 @@ interface CliEnvVarsSectionProps {
 
 /** The secrets that the program gets. They are written here and never shown again. */
 export function CliEnvVarsSection({ form, preset, named }: CliEnvVarsSectionProps) {
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   if (preset && !preset.env_vars?.length) return null
   const presetEnv = form.field('presetEnv')
   const list = (

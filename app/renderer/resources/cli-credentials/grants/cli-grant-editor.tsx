@@ -39,7 +39,7 @@ type GrantValues = z.infer<typeof grantSchema>
 
 /** One grant. Fields left empty leave the credential's own values in force. */
 export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrantEditorProps) {
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   const form = useForm(grantSchema, valuesOf(grant))
   const [problem, setProblem] = useState<string>()
 

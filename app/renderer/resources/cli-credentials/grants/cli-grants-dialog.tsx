@@ -23,7 +23,7 @@ interface CliGrantsDialogProps {
 
 /** Which agents may use a credential, and how. */
 export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogProps) {
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   const { agents } = useAgents()
   const { query: cached, save, revoke } = useCliCredentialGrants(binary.id, open)
   const query = useFreshRecord(cached)

@@ -19,7 +19,7 @@ import { CLIUserCredentialsDialog } from '../users/cli-user-credentials-dialog'
 
 /** The command-line programs that agents may run. */
 export function CliCredentialsPage() {
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   const query = useCliCredentials()
   const { remove } = useCliCredentialChanges()
   const form = useDialog<{ credential?: CliCredential }>()

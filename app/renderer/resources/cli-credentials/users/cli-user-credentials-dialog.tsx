@@ -21,7 +21,7 @@ interface CLIUserCredentialsDialogProps {
 
 /** Variables that one person has in place of the credential's own. */
 export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUserCredentialsDialogProps) {
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   const { query, save, remove } = useCliUserCredentials(binary.id, open)
   /** Whose variables are being written; empty for somebody new, missing while the list shows. */
   const [written, setWritten] = useState<string>()

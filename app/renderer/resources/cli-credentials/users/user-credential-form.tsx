@@ -33,7 +33,7 @@ const schema = z.object({ env: userEnvSchema })
 type Values = z.infer<typeof schema>
 
 export function UserCredentialForm({ credentialId, userId, holders, save, onBack }: UserCredentialFormProps) {
-  const { t } = useTexts('cli-credentials', 'common')
+  const { t } = useTexts('cli-credentials')
   const [chosen, setChosen] = useState(userId)
   const [text, setText] = useState(userId)
   // Who types or pastes a whole id needs no choice from the list.

@@ -4,7 +4,7 @@ import { HOOK_FORM_DEFAULTS, type HookFormValues } from '../hook-form-values'
 import { hookFormSchema } from './hook-form-schema'
 
 beforeAll(async () => {
-  await translator.load('hooks')
+  await translator.load()
 })
 
 const SCRIPT: Partial<HookFormValues> = { script_source: 'function handle() {}' }

@@ -12,7 +12,7 @@ import type { Hook, HookHttpConfig, HookPromptConfig } from '../use-hooks'
 const MOST_SCRIPT_LINES = 20
 
 export function HookOverview({ hook }: { hook: Hook }) {
-  const { t } = useTexts('hooks', 'common')
+  const { t } = useTexts('hooks')
   const { config } = hook
   return (
     <div className="flex flex-col gap-5">

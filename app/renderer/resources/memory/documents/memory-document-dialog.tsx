@@ -38,7 +38,7 @@ export function MemoryDocumentDialog({ open, onOpenChange, document }: MemoryDoc
 }
 
 function DocumentView({ document, onClose, label }: { document: MemoryDocument; onClose: () => void; label: string }) {
-  const { t } = useTexts('memory', 'common')
+  const { t } = useTexts('memory')
   const [tab, setTab] = useState<'content' | 'chunks'>('content')
   const query = useMemoryDocument(document)
   const chunks = useMemoryChunks(document, tab === 'chunks')

@@ -20,7 +20,7 @@ import { MemorySearchDialog } from './memory-search-dialog'
 
 /** What the workspace's agents remember. */
 export function MemoryPage() {
-  const { t } = useTexts('memory', 'common')
+  const { t } = useTexts('memory')
   const { agents } = useAgents()
   const agentChoices = useAgentChoices()
   const [agentId, setAgentId] = useState('')

@@ -1,0 +1,7 @@
+import type { TextGroup } from './dictionary'
+
+export default import.meta.glob<TextGroup>('./{channels,common,keys,overview,shell,sidebar,tenants}.vi.ts', {
+  base: '../../texts',
+  import: 'default',
+  eager: true,
+})

@@ -285,8 +285,8 @@ test('takes somebody out of the list of those who may write', async ({ page, bac
   await page.getByRole('option', { name: 'Use custom: 990001' }).click()
   await settings.getByRole('button', { name: 'Remove: 5' }).click()
   await settings.getByRole('button', { name: 'Remove: 990001' }).click()
-  // What still stands in the field counts too.
   await settings.getByLabel('Allowed Users').fill('990002')
+  await page.keyboard.press('Enter')
   await settings.getByRole('button', { name: 'Save Config' }).click()
   await expect(settings).toBeHidden()
   expect(club?.instance.config).toEqual({ history_limit: 7, page_name: 'kept', allow_from: ['990002'] })

@@ -213,8 +213,9 @@ test('a word or an id that is typed into a list, but not entered, is saved by th
   await expect(page.getByRole('button', { name: 'Add Group' })).toBeFocused()
   await save('Save Groups')
   await expect(page.getByText('Group: -200')).toBeVisible()
-  await page.getByLabel('Skills Filter').pressSequentially('returns')
+  await page.getByLabel('Skills Filter').pressSequentially('returns,')
   await page.getByLabel('Tool Allowlist').pressSequentially('my_tool')
+  await page.keyboard.press('Enter')
   await save('Save Groups')
   const groups = [{}, { skills: ['returns'], tools: ['my_tool'] }].map((group) => ({
     config: { groups: { '-200': group } },

@@ -20,7 +20,9 @@ export async function openFirefox({ width, height, language }: BrowserOptions): 
   }
   const lines = Object.entries(settings).map((setting) => `user_pref(${JSON.stringify(setting).slice(1, -1)});`)
   writeFileSync(join(profile, 'user.js'), lines.join('\n'))
-  const args = ['--headless', '--no-remote', '--profile', profile, '--remote-debugging-port', '0']
+  // Started without a page, Firefox leaves the focus in its address bar, and fields get no focus or blur events.
+  const page = 'data:text/html,'
+  const args = ['--headless', '--no-remote', '--profile', profile, '--remote-debugging-port', '0', page]
   const program = spawn('firefox-esr', args, { stdio: ['ignore', 'ignore', 'pipe'] })
   const kill = () => program.kill('SIGKILL')
   process.once('exit', kill)

@@ -53,6 +53,18 @@ export const TRIALS: Record<string, (visitor: Visitor) => Promise<void>> = {
     await expectText(/^(An)?$/)
   },
 
+  'the first click on "Save" also saves a tag that was just typed': async (visitor) => {
+    await visitor.open(ROUTES.SKILLS)
+    await visitor.press('[role=tab]:not([aria-selected=true])')
+    await visitor.press('button:has(.lucide-pencil)')
+    await visitor.press('[role=dialog] input[autocapitalize=off]')
+    await visitor.type('milk')
+    await visitor.press('[role=dialog] [type=submit]')
+    await visitor.look()
+    const saved = visitor.backend.steering.calls('PUT /v1/skills/:id').map(({ params }) => params.tags)
+    if (!JSON.stringify(saved).includes('"milk"')) throw new Error(`Saved were ${JSON.stringify(saved)}`)
+  },
+
   'what is said becomes a file': async (visitor) => {
     await visitor.open(chatPath(CARE_KEY))
     await visitor.press('button:has(.lucide-mic)')

@@ -384,7 +384,6 @@ const texts = {
         'Specific user IDs that always share workspace regardless of DM/Group settings. Format: channel:userId (telegram:386246614)',
       sharedUsersPlaceholder: 'Enter user ID (telegram:386246614)',
       addUser: 'Add user',
-      userPending: "This isn't on the list yet: add it, or empty the field.",
       removeUser: 'Remove {{name}}',
     },
     compaction: {

@@ -383,7 +383,6 @@ const texts: SameTexts<typeof english> = {
         'Những ID người dùng luôn dùng chung thư mục làm việc, bất kể cài đặt tin nhắn riêng hay nhóm. Định dạng: kênh:userId (telegram:386246614)',
       sharedUsersPlaceholder: 'Nhập ID người dùng (telegram:386246614)',
       addUser: 'Thêm người dùng',
-      userPending: 'Mục này chưa có trong danh sách: hãy thêm vào, hoặc xóa trống ô.',
       removeUser: 'Gỡ {{name}}',
     },
     compaction: {

@@ -2,6 +2,7 @@ import { Plus, TriangleAlert, X } from 'lucide-react'
 import type { WorkspaceSharingConfig } from '@/agents/agent'
 import { Field, SwitchField } from '@/foundation/form/fields'
 import { fieldsOf } from '@/foundation/form/fields-of'
+import { useUnfinishedText } from '@/foundation/form/unfinished-text'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
@@ -15,12 +16,10 @@ import { SettingsGroup } from './settings-group'
 interface WorkspaceSharingSectionProps {
   value: WorkspaceSharingConfig
   onChange: (value: WorkspaceSharingConfig) => void
-  /** The field for one more shared user. */
-  person: FieldBinding<string>
 }
 
 /** What the agent's users share: its memory, its conversations, its files. */
-export function WorkspaceSharingSection({ value, onChange, person }: WorkspaceSharingSectionProps) {
+export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSectionProps) {
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)
   return (
@@ -64,7 +63,6 @@ export function WorkspaceSharingSection({ value, onChange, person }: WorkspaceSh
         <SharedUsersField
           value={value.shared_users}
           onChange={(users) => onChange({ ...value, shared_users: users })}
-          person={person}
         />
       </SettingsSection>
     </>
@@ -82,19 +80,16 @@ function Caution({ children }: { children: string }) {
 
 const MAX_SHARED_USERS = 100
 
-interface SharedUsersFieldProps extends FieldBinding<string[] | undefined> {
-  person: FieldBinding<string>
-}
-
-function SharedUsersField({ value: users = [], onChange, person }: SharedUsersFieldProps) {
+function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[] | undefined>) {
   const { t } = useTexts('agents')
   const { resolve } = useContactResolver(users)
+  const { text, onType, error } = useUnfinishedText()
 
-  function add(given = person.value) {
+  function add(given = text) {
     const user = given.trim()
     if (!user || users.includes(user) || users.length >= MAX_SHARED_USERS) return
     onChange([...users, user])
-    person.onChange('')
+    onType('')
   }
 
   function remove(place: number) {
@@ -106,7 +101,7 @@ function SharedUsersField({ value: users = [], onChange, person }: SharedUsersFi
       label={t('configSections.sharing.sharedUsers')}
       tip={t('configSections.sharing.sharedUsersTip')}
       className="py-3"
-      error={person.error}
+      error={error}
     >
       {(control) => (
         <>
@@ -144,18 +139,22 @@ function SharedUsersField({ value: users = [], onChange, person }: SharedUsersFi
               event.preventDefault()
               add()
             }}
+            onBlur={({ currentTarget, relatedTarget }) => {
+              // This user is on the list already, so there is nothing left to add.
+              if (!currentTarget.contains(relatedTarget) && users.includes(text.trim())) onType('')
+            }}
           >
             <UserPickerCombobox
               {...control}
-              value={person.value}
-              onChange={person.onChange}
+              value={text}
+              onChange={onType}
               onSelect={add}
               placeholder={t('configSections.sharing.sharedUsersPlaceholder')}
             />
             <IconButton
               label={t('configSections.sharing.addUser')}
               variant="outline"
-              disabled={!person.value.trim()}
+              disabled={!text.trim()}
               onClick={() => add()}
             >
               <Plus />

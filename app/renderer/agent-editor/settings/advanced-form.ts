@@ -1,4 +1,3 @@
-import { z } from 'zod'
 import type {
   Agent,
   CompactionConfig,
@@ -6,13 +5,9 @@ import type {
   SandboxConfig,
   WorkspaceSharingConfig,
 } from '@/agents/agent'
-import { refuseUnreadable } from '@/foundation/form/readable'
-import { translator } from '@/foundation/texts/translator'
 
 export interface AdvancedForm {
   sharing: WorkspaceSharingConfig
-  /** What stands in the field for one more shared user. */
-  person: string
   compaction: CompactionConfig
   isPruning: boolean
   pruning: ContextPruningConfig
@@ -24,22 +19,12 @@ export function advancedFormOf(agent: Agent): AdvancedForm {
   return {
     // The list is there also while it is empty, so that a save goes by its entries.
     sharing: { ...agent.workspace_sharing, shared_users: agent.workspace_sharing?.shared_users ?? [] },
-    person: '',
     compaction: agent.compaction_config ?? {},
     isPruning: (agent.context_pruning?.mode ?? 'off') !== 'off',
     pruning: agent.context_pruning ?? {},
     sandbox: agent.sandbox_config ?? null,
   }
 }
-
-/** Who was only looked for shares nothing, and nobody who was meant is left out. */
-export const advancedFormSchema = z
-  .custom<AdvancedForm>()
-  .superRefine(refuseUnreadable)
-  .refine(({ person, sharing }) => !person.trim() || sharing.shared_users?.includes(person.trim()), {
-    path: ['person'],
-    error: () => translator.t('agents:configSections.sharing.userPending'),
-  })
 
 export function toAdvancedChanges({ sharing, compaction, isPruning, pruning, sandbox }: AdvancedForm): Partial<Agent> {
   const mode = pruning.mode && pruning.mode !== 'off' ? pruning.mode : 'cache-ttl'

@@ -11,7 +11,7 @@ import { CompactionSection } from '../sections/compaction-section'
 import { ContextPruningSection } from '../sections/context-pruning-section'
 import { SandboxSection } from '../sections/sandbox-section'
 import { WorkspaceSharingSection } from '../sections/workspace-sharing-section'
-import { advancedFormOf, advancedFormSchema, toAdvancedChanges } from './advanced-form'
+import { type AdvancedForm, advancedFormOf, toAdvancedChanges } from './advanced-form'
 
 interface AgentAdvancedDialogProps {
   open: boolean
@@ -44,7 +44,7 @@ interface AdvancedSettingsProps extends Pick<AgentAdvancedDialogProps, 'agent' |
 
 function AdvancedSettings({ agent, onUpdate, onClose }: AdvancedSettingsProps) {
   const { t } = useTexts('agents')
-  const form = useForm(advancedFormSchema, advancedFormOf(agent))
+  const form = useForm<AdvancedForm>(undefined, advancedFormOf(agent))
   const { sharing, compaction, isPruning, pruning, sandbox } = form.values
   return (
     <Form
@@ -55,11 +55,7 @@ function AdvancedSettings({ agent, onUpdate, onClose }: AdvancedSettingsProps) {
       className="flex min-w-0 flex-col gap-8"
     >
       <WorkspacePath path={agent.workspace} />
-      <WorkspaceSharingSection
-        value={sharing}
-        onChange={(value) => form.set('sharing', value)}
-        person={form.field('person')}
-      />
+      <WorkspaceSharingSection value={sharing} onChange={(value) => form.set('sharing', value)} />
       <ConfigGroupHeader title={t('advanced.performance')} description={t('advanced.performanceDesc')} />
       <CompactionSection value={compaction} onChange={(value) => form.set('compaction', value)} />
       <ContextPruningSection

@@ -2,6 +2,7 @@ import { ChevronDown } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { type Agent, agentPurpose } from '@/agents/agent'
 import type { UpdateAgent } from '@/agents/use-agents'
+import { UnfinishedTextContext } from '@/foundation/form/unfinished-text'
 import { useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { storedValues } from '@/foundation/session/stored-values'
@@ -48,7 +49,9 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
         <MemorySection value={values.memory} onChange={(memory) => edits.change({ memory })} />
         <HeartbeatCard heartbeat={heartbeat} tenantId={agent.tenant_id} />
         <AgentHooksCard agentId={agent.id} onViewAll={onViewHooks} onAdd={onAddHook} />
-        <AgentCapabilitiesSection edits={edits} />
+        <UnfinishedTextContext value={edits.unfinished}>
+          <AgentCapabilitiesSection edits={edits} />
+        </UnfinishedTextContext>
       </AdvancedBlock>
       <StickySaveBar
         label={t('detail.saveChanges')}

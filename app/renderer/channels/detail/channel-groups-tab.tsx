@@ -1,3 +1,4 @@
+import { UnfinishedTextContext } from '@/foundation/form/unfinished-text'
 import { useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -22,11 +23,13 @@ export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) 
 
   return (
     <div className="flex flex-col gap-6">
-      <GroupOverridesEditor
-        groups={edits.values.groups}
-        onChange={(groups) => edits.change({ groups })}
-        knownGroups={known.data}
-      />
+      <UnfinishedTextContext value={edits.unfinished}>
+        <GroupOverridesEditor
+          groups={edits.values.groups}
+          onChange={(groups) => edits.change({ groups })}
+          knownGroups={known.data}
+        />
+      </UnfinishedTextContext>
       <StickySaveBar
         label={t('groups.save')}
         saving={edits.isSaving}

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useUnfinishedText } from '@/foundation/form/unfinished-text'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useUserPicker } from '@/foundation/people/use-user-picker'
@@ -8,16 +8,14 @@ import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 /** A list of people by their ids on the platform, found by name or typed. Nobody needs to know an id beforehand. */
 export function AllowFromTagInput({ value, ...field }: ChipFieldProps) {
   const { t } = useTexts('channel-fields')
-  const [text, setText] = useState('')
-  const { options, isOld } = useUserPicker(text)
-  // Nobody is looked up by half an id.
-  const { resolve } = useContactResolver(value.filter((id) => id !== text.trim()))
+  const typing = useUnfinishedText()
+  const { options, isOld } = useUserPicker(typing.text)
+  const { resolve } = useContactResolver(value)
   return (
     <ChipField
       {...field}
+      {...typing}
       value={value}
-      text={text}
-      onType={setText}
       suggestions={options}
       areOld={isOld}
       heading={t('people')}

@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { Field } from '@/foundation/form/fields'
+import { useUnfinishedText } from '@/foundation/form/unfinished-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { ChipField } from '@/foundation/ui/chip-field'
@@ -21,7 +21,7 @@ interface ZaloContactsPickerProps {
 export function ZaloContactsPicker({ instanceId, isSignedIn, value, onChange }: ZaloContactsPickerProps) {
   const { t } = useTexts('zalo')
   const query = useZaloContacts(instanceId, isSignedIn)
-  const [text, setText] = useState('')
+  const typing = useUnfinishedText()
   const contacts = query.data ? [...query.data.friends, ...query.data.groups] : []
   const names = new Map(contacts.map(({ id, name }) => [id, name]))
   const change = (ids: string[]) => onChange(ids.length ? ids : undefined)
@@ -42,8 +42,7 @@ export function ZaloContactsPicker({ instanceId, isSignedIn, value, onChange }: 
             aria-describedby={notes}
             value={value}
             onChange={change}
-            text={text}
-            onType={setText}
+            {...typing}
             placeholder={t('contacts.addManually')}
             drawValue={(one) => <span title={one}>{names.get(one) || one}</span>}
           />

@@ -6,6 +6,7 @@ import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
+import { UnfinishedTextContext } from './unfinished-text'
 import type { Form as FormState, LayOver } from './use-form'
 
 interface FormProps<Values extends object, Checked, Result> {
@@ -72,7 +73,7 @@ export function Form<Values extends object, Checked, Result>(props: FormProps<Va
           inert={leadsOn}
           className="contents disabled:pointer-events-none"
         >
-          {props.children}
+          <UnfinishedTextContext value={form.unfinished}>{props.children}</UnfinishedTextContext>
         </fieldset>
       </IsBehindContext>
     </form>

@@ -1,15 +1,16 @@
-import { type ComponentProps, useState } from 'react'
+import type { ComponentProps } from 'react'
 import { ChipField, type SuggestingProps } from '@/foundation/ui/chip-field'
 import { Field } from './fields'
+import { useUnfinishedText } from './unfinished-text'
 import type { FieldBinding } from './use-form'
 
 type TagsFieldProps = Omit<ComponentProps<typeof Field>, 'children'> &
   FieldBinding<string[]> &
   Pick<SuggestingProps, 'placeholder' | 'addLabel' | 'removeLabel'>
 
-/** Words of one's own, each a chip once Enter or a comma follows it. They stay as they were typed, repeated ones too. */
+/** A list of free words. They stay as they were typed, repeated ones too. */
 export function TagsField({ value, onChange, placeholder, addLabel, removeLabel, ...field }: TagsFieldProps) {
-  const [text, setText] = useState('')
+  const typing = useUnfinishedText()
   return (
     <Field {...field}>
       {({ id, 'aria-describedby': note }) => (
@@ -19,8 +20,7 @@ export function TagsField({ value, onChange, placeholder, addLabel, removeLabel,
           mayRepeat
           value={value}
           onChange={onChange}
-          text={text}
-          onType={setText}
+          {...typing}
           placeholder={placeholder}
           addLabel={addLabel}
           removeLabel={removeLabel}

@@ -11,6 +11,7 @@ import * as steps from './draft'
 import { leadToProblem } from './lead-to-problem'
 import { type FieldName, type Path, type ValueAt, valueAt, withValueAt } from './path'
 import { halfDates, readable } from './readable'
+import { hasUnfinishedText, type UnfinishedTextStore, type UnfinishedTexts } from './unfinished-text'
 import { whenReadAgain } from './when-read-again'
 
 // The page's security policy forbids the code that zod would otherwise make at run time.
@@ -75,6 +76,8 @@ export interface Form<Values extends object, Checked = Values> {
   forget: (until: Values) => void
   /** Goes on with other values, for the next entry: only what was typed while the last one was sent stays. */
   rebase: (next: Values) => void
+  /** Text in chip fields that isn't an entry yet: see `useUnfinishedText`. */
+  unfinished: UnfinishedTextStore
   /** As they are at this moment, also within a handler that has just changed them. */
   getValues: () => Values
   isDirtyNow: () => boolean
@@ -89,13 +92,12 @@ interface FormOptions<Values> {
 
 type Emptied<Values> = { [Name in keyof Values]: Values[Name] | undefined }
 
-interface FormState<Values> {
+interface FormState<Values> extends UnfinishedTexts {
   draft: steps.Draft<Values>
   /** What a save under way began with. */
   sent?: steps.Draft<Values>
   /** How often a save was refused for what is typed. */
   refusals: number
-  showsProblems: boolean
   changedPaths: readonly string[]
   hasFailed: boolean
   /** Something was typed while the last save was under way. */
@@ -148,7 +150,9 @@ export function useForm<Values extends object, Checked>(
   const [store] = useState(() => createStore<FormState<Values>>(() => begunWith(stored)))
   /** The reading that was taken in last. */
   const reading = useRef(stored)
-  const { draft, sent, refusals, showsProblems, changedPaths, hasFailed, isBehind } = useStore(store)
+  const state = useStore(store)
+  const { draft, sent, refusals, showsProblems, changedPaths, hasFailed, isBehind } = state
+  const isDirty = isEdited(state)
   const values = draft.typed
   const isSaving = sent !== undefined
   useFocusAfterSave(isSaving)
@@ -190,9 +194,10 @@ export function useForm<Values extends object, Checked>(
     send: Send<Values, Checked, Result>,
     only?: readonly (keyof Values)[],
   ): Promise<{ result: Result } | undefined> {
-    const { draft, sent: running } = store.getState()
-    if (running) return
-    const sent = only ? steps.only(draft, only) : draft
+    const form = store.getState()
+    if (form.sent) return
+    if (!only && hasUnfinishedText(form)) return void change(refuse)
+    const sent = only ? steps.only(form.draft, only) : form.draft
     const { checked, problem } = check(sent.typed)
     if (problem !== undefined) return void change(refuse)
     let saved = sent.typed
@@ -210,9 +215,10 @@ export function useForm<Values extends object, Checked>(
     change(() => ({ sent, hasFailed: false, isBehind: false }))
     try {
       const result = await send(checked, over)
-      change(({ draft }) => {
+      change((form) => {
+        const { draft } = form
         const arrived = (only ? steps.arrivePart : steps.arrive)(draft, sent, saved, together)
-        const isBehind = !isEqual(draft.typed, sent.typed) && steps.isDirty(arrived)
+        const isBehind = hasUnfinishedText(form) || (!isEqual(draft.typed, sent.typed) && steps.isDirty(arrived))
         return { draft: arrived, sent: undefined, showsProblems: false, changedPaths: [], isBehind }
       })
       return { result }
@@ -238,8 +244,8 @@ export function useForm<Values extends object, Checked>(
     id,
     values,
     stored: draft.stored,
-    isDirty: steps.isDirty(draft),
-    isTouched: steps.isDirty(draft) || changedPaths.length > 0,
+    isDirty,
+    isTouched: isDirty || changedPaths.length > 0,
     get changed() {
       return (Object.keys(values) as (keyof Values & string)[]).filter(
         (name) => !isEqual(values[name], draft.stored[name]),
@@ -251,7 +257,7 @@ export function useForm<Values extends object, Checked>(
     hasChanged: draft.hasChanged,
     isSaving,
     hasFailed: hasFailed && steps.isDirty(draft),
-    isBehind: isBehind && steps.isDirty(draft),
+    isBehind: isBehind && isDirty,
     showsProblems,
     field: (path) => ({
       name: path,
@@ -275,14 +281,20 @@ export function useForm<Values extends object, Checked>(
     reset: (next = reading.current) => change(() => begunWith(next)),
     forget: (until) => change(({ draft }) => ({ draft: steps.forget(draft, until, together) })),
     rebase: (next) => change(({ draft }) => ({ draft: steps.read(draft, next, together) })),
+    unfinished: store,
     getValues: () => store.getState().draft.typed,
-    isDirtyNow: () => steps.isDirty(store.getState().draft),
+    isDirtyNow: () => isEdited(store.getState()),
   }
+}
+
+function isEdited<Values>(form: FormState<Values>): boolean {
+  return steps.isDirty(form.draft) || hasUnfinishedText(form)
 }
 
 function begunWith<Values>(stored: Values): FormState<Values> {
   return {
     draft: steps.begin(stored),
+    unfinished: {},
     refusals: 0,
     showsProblems: false,
     changedPaths: [],

@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useId } from 'react'
 import { pastedList } from '@/foundation/format/pasted-list'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
@@ -22,6 +22,8 @@ export interface ChipFieldProps {
 export interface SuggestingProps extends ChipFieldProps {
   text: string
   onType: (text: string) => void
+  /** What is wrong with the typed text. */
+  error?: string
   /** For the typed text; those that were chosen are left out. */
   suggestions?: Suggestion[]
   areOld?: boolean
@@ -39,8 +41,8 @@ export interface SuggestingProps extends ChipFieldProps {
 }
 
 /**
- * A field that lists texts as chips. What is typed counts from its first letter, so that a "Save" knows of it, and becomes
- * a chip with Enter, with a comma, and when the field is left.
+ * A field that lists texts as chips. Enter or a comma turns the typed text into a chip. So does leaving the field, unless
+ * it has suggestions: there the text may only have been a search.
  */
 export function ChipField(props: SuggestingProps) {
   const {
@@ -49,6 +51,7 @@ export function ChipField(props: SuggestingProps) {
     placeholder,
     text,
     onType,
+    error,
     suggestions = [],
     heading,
     typedLabel,
@@ -59,89 +62,90 @@ export function ChipField(props: SuggestingProps) {
     ...fieldProps
   } = props
   const { t } = useTexts('common')
+  const errorId = useId()
   const typed = text.trim()
-  const [counts, setCounts] = useState(false)
-  const entry = value.filter((one) => counts && one === typed)
-  const chips = value.filter((one) => !entry.includes(one))
-  const choices = suggestions.filter((one) => !chips.includes(one.value))
-  if (typedLabel && typed && ![...chips, ...choices.map((one) => one.value)].includes(typed))
+  const choices = suggestions.filter((one) => !value.includes(one.value))
+  if (typedLabel && typed && ![...value, ...choices.map((one) => one.value)].includes(typed))
     choices.push({ value: typed, label: `${typedLabel} ${typed}` })
 
-  function type(text: string) {
-    const next = text.trim()
-    // One that is there as a chip may be the beginning of another.
-    const isNew = next !== '' && !chips.includes(next)
-    setCounts(isNew)
-    if (isNew || entry.length) onChange(isNew ? [...chips, next] : chips)
-    onType(text)
-  }
-
-  function add(given: string) {
-    const added = given.split(/[,\n]/).map((one) => one.trim())
-    const all = [...chips, ...added.filter(Boolean)]
+  function add(entries: string[]) {
+    const all = [...value, ...entries.map((one) => one.trim()).filter(Boolean)]
     const next = mayRepeat ? all : [...new Set(all)]
-    setCounts(false)
-    if (entry.length || next.length > chips.length) onChange(next)
+    if (next.length > value.length) onChange(next)
     onType('')
   }
+  const addTyped = (given = text) => add(given.split(/[,\n]/))
 
   return (
-    <SuggestionField
-      {...fieldProps}
-      onPaste={pasteAs(pastedList)}
-      aria-label={fieldProps['aria-label'] ?? (fieldProps.id ? undefined : placeholder)}
-      placeholder={chips.length ? undefined : placeholder}
-      text={text}
-      // The keyboards of phones tell of a comma only by the text, as a paste does.
-      onType={(next) => (next.includes(',') ? add(next) : type(next))}
-      suggestions={choices}
-      heading={heading}
-      onChoose={add}
-      end={
-        addLabel && (
-          <Button
-            type="button"
-            variant="ghost"
-            size="xs"
-            className="pointer-coarse:h-8"
-            tabIndex={-1}
-            disabled={!typed}
-            onClick={() => add(text)}
+    <>
+      <SuggestionField
+        {...fieldProps}
+        onPaste={pasteAs(pastedList)}
+        aria-invalid={error ? true : undefined}
+        aria-describedby={[error && errorId, fieldProps['aria-describedby']].filter(Boolean).join(' ') || undefined}
+        aria-label={fieldProps['aria-label'] ?? (fieldProps.id ? undefined : placeholder)}
+        placeholder={value.length ? undefined : placeholder}
+        text={text}
+        // The keyboards of phones tell of a comma only by the text, as a paste does.
+        onType={(next) => (next.includes(',') ? addTyped(next) : onType(next))}
+        suggestions={choices}
+        heading={heading}
+        onChoose={(chosen) => add([chosen])}
+        end={
+          addLabel && (
+            <Button
+              type="button"
+              variant="ghost"
+              size="xs"
+              className="pointer-coarse:h-8"
+              tabIndex={-1}
+              disabled={!typed}
+              onClick={() => addTyped()}
+            >
+              {addLabel}
+            </Button>
+          )
+        }
+        onLeave={() => {
+          if (!heading || value.includes(typed)) addTyped()
+        }}
+        onKeyDown={(event) => {
+          if (event.key === 'Enter' || event.key === ',') {
+            event.preventDefault()
+            addTyped()
+          }
+          // Holding the key clears the text, not the chips before it.
+          if (event.key === 'Backspace' && !event.repeat && !text && value.length) onChange(value.slice(0, -1))
+        }}
+      >
+        {value.map((one, place) => (
+          <span
+            // Tells repeated ones apart.
+            key={`${one} ${value.indexOf(one, place + 1)}`}
+            className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
           >
-            {addLabel}
-          </Button>
-        )
-      }
-      onLeave={() => add(text)}
-      onKeyDown={(event) => {
-        if (event.key === 'Enter' || event.key === ',') {
-          event.preventDefault()
-          add(text)
-        } else if (event.key === 'Backspace' && !text && value.length) onChange(value.slice(0, -1))
-      }}
-    >
-      {chips.map((one, place) => (
-        <span
-          // Tells repeated ones apart.
-          key={`${one} ${chips.indexOf(one, place + 1)}`}
-          className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
-        >
-          <span className="truncate">{drawValue ? drawValue(one) : <code>{one}</code>}</span>
-          <button
-            type="button"
-            aria-label={removeLabel?.(one) ?? `${t('remove')}: ${one}`}
-            onClick={(event) => {
-              event.stopPropagation()
-              if (event.currentTarget === document.activeElement) focusAfter(event.currentTarget.parentElement)
-              onChange([...chips.toSpliced(place, 1), ...entry])
-            }}
-            className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-8"
-          >
-            <X className="size-3" />
-          </button>
-        </span>
-      ))}
-    </SuggestionField>
+            <span className="truncate">{drawValue ? drawValue(one) : <code>{one}</code>}</span>
+            <button
+              type="button"
+              aria-label={removeLabel?.(one) ?? `${t('remove')}: ${one}`}
+              onClick={(event) => {
+                event.stopPropagation()
+                if (event.currentTarget === document.activeElement) focusAfter(event.currentTarget.parentElement)
+                onChange(value.toSpliced(place, 1))
+              }}
+              className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-8"
+            >
+              <X className="size-3" />
+            </button>
+          </span>
+        ))}
+      </SuggestionField>
+      {error && (
+        <p id={errorId} data-problem className="text-danger text-xs">
+          {error}
+        </p>
+      )}
+    </>
   )
 }
 

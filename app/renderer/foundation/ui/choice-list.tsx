@@ -80,7 +80,10 @@ export function useChoiceList(options: ChoiceListOptions) {
     if (event.key === 'Enter' && meant >= 0) {
       event.preventDefault()
       // Whoever asked for a choice doesn't mean the typed text, though nothing is there yet.
-      if (marked >= 0) choose(marked)
+      if (marked >= 0) {
+        onChoose(marked)
+        close()
+      }
       return true
     }
     if (event.key === 'Escape' && isOpen) {

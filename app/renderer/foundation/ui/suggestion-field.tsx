@@ -16,7 +16,7 @@ export interface Suggestion {
 interface SuggestionFieldProps
   extends Pick<
     ComponentProps<'input'>,
-    'id' | 'placeholder' | 'aria-label' | 'aria-describedby' | 'aria-required' | 'onPaste'
+    'id' | 'placeholder' | 'aria-label' | 'aria-describedby' | 'aria-invalid' | 'aria-required' | 'onPaste'
   > {
   /** What stands in the text input. */
   text: string
@@ -83,6 +83,7 @@ export function SuggestionField({
       className={cn(
         FIELD_CLASSES,
         'flex min-h-control cursor-text flex-wrap items-center gap-1 py-1 pr-1 pl-1.5',
+        'has-[[aria-invalid=true]]:border-danger has-[[aria-invalid=true]]:outline-danger/35',
         'has-[input:focus-visible]:border-ring has-[input:focus-visible]:outline-2 has-[input:focus-visible]:outline-ring/35',
         className,
       )}
@@ -102,7 +103,8 @@ export function SuggestionField({
         }}
         onKeyDown={(event) => {
           if (handleKey(event)) return
-          if (event.key === 'Enter' && current !== undefined) close()
+          // The list may cover the button that the user needs next.
+          if (event.key === 'Enter') close()
           onKeyDown(event)
         }}
         className="min-w-24 flex-1 bg-transparent px-1 outline-none placeholder:text-faint-foreground"

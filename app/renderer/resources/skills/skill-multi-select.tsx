@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useUnfinishedText } from '@/foundation/form/unfinished-text'
 import { searchTexts } from '@/foundation/format/same-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
@@ -8,14 +8,13 @@ import { useSkills } from './use-skills'
 export function SkillMultiSelect({ placeholder, ...field }: ChipFieldProps) {
   const { t } = useTexts('common')
   const { skills } = useSkills()
-  const [text, setText] = useState('')
-  const isMeant = searchTexts(text)
+  const typing = useUnfinishedText()
+  const isMeant = searchTexts(typing.text)
   return (
     <ChipField
       {...field}
+      {...typing}
       placeholder={placeholder ?? t('selectOrTypeSkills')}
-      text={text}
-      onType={setText}
       suggestions={skills
         .filter(({ name, description }) => isMeant(name, description))
         .map(({ name, description }) => ({ value: name, label: name, detail: description }))}

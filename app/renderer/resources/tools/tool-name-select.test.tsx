@@ -11,6 +11,7 @@ import { BUILTIN_TOOLS } from './use-builtin-tools'
 const TOOLS = [
   { name: 'exec', display_name: 'Run a command', enabled: true },
   { name: 'datetime', display_name: '', enabled: true },
+  { name: 'read, write', display_name: 'Files', enabled: true },
 ]
 
 let unmount = () => {}
@@ -45,7 +46,6 @@ async function open(begun: string[]) {
   return {
     field,
     chosen: () => chosen,
-    chips: () => [...document.querySelectorAll('span > code')].map((name) => name.textContent),
     suggestions: () => [...document.querySelectorAll('[role=option] code')].map((name) => name.textContent),
     async type(text: string) {
       Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(field, text)
@@ -61,7 +61,7 @@ it.each<[string, string[], string, string, string[]]>([
   ['nothing for a name that is there', ['exec'], 'exec', 'Enter', ['exec']],
   ['nothing for blanks', [], '  ', 'Enter', []],
   ['the last name away', ['exec', 'edit'], '', 'Backspace', ['exec']],
-  ['no name away while there is text', ['exec'], 'e', 'Backspace', ['exec', 'e']],
+  ['no name away while there is text', ['exec'], 'e', 'Backspace', ['exec']],
   ['nothing without names', [], '', 'Backspace', []],
 ])('takes %s', async (_, value, text, key, expected) => {
   const { field, chosen, type, press } = await open(value)
@@ -71,18 +71,19 @@ it.each<[string, string[], string, string, string[]]>([
   if (key !== 'Backspace') expect(field.value).toBe('')
 })
 
-it('counts what is typed at once, as one name that becomes a chip when the field is left', async () => {
-  const { field, chosen, chips, type } = await open(['exec'])
-  for (const text of ['e', 'exec', 'exec_', 'exec_all']) await type(text)
-  expect([chosen(), chips()]).toEqual([['exec', 'exec_all'], ['exec']])
-  await type('')
-  expect(chosen()).toEqual(['exec'])
-  await type('my_tool')
-  await act(async () => {
-    field.focus()
-    field.blur()
-  })
-  expect([chosen(), chips(), field.value]).toEqual([['exec', 'my_tool'], ['exec', 'my_tool'], ''])
+it('keeps a search as text when the field loses focus', async () => {
+  const { field, chosen, type } = await open(['exec'])
+  for (const [text, kept] of [
+    ['my_tool', 'my_tool'],
+    ['exec', ''],
+  ] as const) {
+    await type(text)
+    await act(async () => {
+      field.focus()
+      field.blur()
+    })
+    expect([chosen(), field.value]).toEqual([['exec'], kept])
+  }
 })
 
 it('suggests the built-in tools that are left, by name or label', async () => {
@@ -91,7 +92,10 @@ it('suggests the built-in tools that are left, by name or label', async () => {
   expect(suggestions()).toEqual(['exec'])
   await press('ArrowDown')
   await press('Enter')
-  expect(chosen()).toEqual(['datetime', 'exec'])
+  await type('Files')
+  await press('ArrowDown')
+  await press('Enter')
+  expect(chosen()).toEqual(['datetime', 'exec', 'read, write'])
   await type('date')
   expect(suggestions()).toEqual([])
 })

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useUnfinishedText } from '@/foundation/form/unfinished-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 import { suggestTools } from './suggest-tools'
@@ -8,14 +8,13 @@ import { useBuiltinTools } from './use-builtin-tools'
 export function ToolNameSelect({ placeholder, ...field }: ChipFieldProps) {
   const { t } = useTexts('common')
   const { tools } = useBuiltinTools()
-  const [text, setText] = useState('')
+  const typing = useUnfinishedText()
   return (
     <ChipField
       {...field}
+      {...typing}
       placeholder={placeholder ?? t('selectOrTypeTools')}
-      text={text}
-      onType={setText}
-      suggestions={suggestTools(tools, text)}
+      suggestions={suggestTools(tools, typing.text)}
       heading={t('builtinTools')}
     />
   )

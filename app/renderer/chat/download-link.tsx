@@ -6,15 +6,15 @@ import type { MediaItem } from './chat-message'
 
 interface DownloadLinkProps {
   item: MediaItem
-  /** What it is saved as. */
+  /** The name of the saved file. */
   name: string
   label: string
-  /** The label names the file by itself. */
+  /** The label already contains the file name. */
   isWholeLabel?: boolean
   className?: string
 }
 
-/** Saves a file of a message. Nothing for one that can't be had. */
+/** A button that saves a file of a message. Renders nothing if the file isn't available. */
 export function DownloadLink({ item, name, label, isWholeLabel, className }: DownloadLinkProps) {
   const address = downloadAddressOf(item)
   if (!address) return null

@@ -27,7 +27,7 @@ interface KnowledgeProps {
   onAddMediaToKnowledge?: AddMediaToKnowledge
 }
 
-/** A file that the text mentions. Without the file itself it only says that there was one. */
+/** A file that the text refers to. Without `item` it only shows that there was a file. */
 export function MediaSegmentChip({
   mediaType,
   item,
@@ -114,7 +114,8 @@ function Thumbnail({ kind, address }: { kind: string; address: string }) {
   }
   return (
     <span className="relative col-span-full rounded-t-[inherit]">
-      {/* Without a local copy, which would be the whole video. At half a second, since the first picture is often black. */}
+      {/* Not an object URL, which would need the whole video. Starts at 0.5 s, because the first frame is often black.
+          Not an object URL, which would need the whole video. Starts at 0.5 s, because the first frame is often black. */}
       <video muted playsInline preload="metadata" src={`${resolveApiUrl(address)}#t=0.5`} className={look} />
       <Play
         aria-hidden

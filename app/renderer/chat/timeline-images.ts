@@ -3,7 +3,7 @@ import { imageAddress } from '@/markdown/image-address'
 import type { LightboxImage } from '@/markdown/lightbox'
 import type { ChatMessage, MediaItem } from './chat-message'
 
-/** Every picture and video of a conversation once, in its order, for one lightbox over all of them. */
+/** Returns every image and video of a conversation once, in order, for a lightbox that browses all of them. */
 export function collectTimelineImages(messages: readonly ChatMessage[]): LightboxImage[] {
   const found = new Map<string, LightboxImage>()
   for (const message of messages) {
@@ -39,7 +39,7 @@ function markdownImages(text: string): LightboxImage[] {
 }
 
 /**
- * What stands in the round brackets may have brackets and, after the address, a title in quotes. No two parts of the
- * pattern fit the same letter and none grows without end, or a text made for it would keep the page busy for minutes.
+ * Matches `![alt](url "title")`, where the URL may contain brackets. The alternatives don't overlap and their number is
+ * limited, to prevent ReDoS: a crafted text would block the page for minutes.
  */
 const MARKDOWN_IMAGE = /!\[([^[\]]*)\]\(((?:[^()"]|\([^()]*\)|"[^"]{0,300}"){0,3000})\)/g

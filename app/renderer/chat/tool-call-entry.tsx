@@ -9,7 +9,7 @@ import { LongText } from './message/long-text'
 import './message/wobble.css'
 import { humanizeToolName, TOOL_LABEL_KEYS, toolCallSubtitle } from './message/tool-call-texts'
 
-/** One call of a tool: what it did, and on request with what and what came of it. `compact` is for rows inside a card. */
+/** One tool call, which expands to show its arguments, result and screenshot. Use `compact` for rows inside a card. */
 export function ToolCallEntry({ entry, compact }: { entry: ToolDetail; compact?: boolean }) {
   const isSkill = entry.name === 'use_skill'
   const label = useToolLabel(entry)
@@ -47,7 +47,7 @@ function ToolCallTexts({ entry, error }: { entry: ToolDetail; error: string | un
       {entry.arguments && Object.keys(entry.arguments).length > 0 && (
         <Detail title={t('toolArguments')}>{JSON.stringify(entry.arguments, null, 2)}</Detail>
       )}
-      {/* The history keeps an error as the result. */}
+      {/* For a failed call the history repeats the error as the result. */}
       {entry.result && entry.result !== error && <Detail title={t('toolResult')}>{entry.result}</Detail>}
     </>
   )

@@ -5,8 +5,8 @@ import { Button } from '@/foundation/ui/button'
 import { Spinner } from '@/foundation/ui/spinner'
 
 /**
- * What a tool saw in its browser. Loaded on request, with the rights of the signed-in user. The state belongs to the
- * tool call, so that the picture is still there when its details are closed and opened again.
+ * A screenshot from a tool's browser, loaded on request with the user's credentials. Call this in the component of the
+ * tool call, not of its details, so that the image is still there when the details are opened again.
  */
 export function useDebugScreenshot(address: string | undefined) {
   const http = useHttp()

@@ -20,12 +20,12 @@ interface MediaGalleryProps {
   items: MediaItem[]
   /** The workspace whose knowledge base receives added files. */
   teamId?: string
-  /** Offered as the description of a file that is added. */
+  /** The default description of a file that is added to the knowledge base. */
   messageAnnotation?: string
   onAddMediaToKnowledge?: AddMediaToKnowledge
 }
 
-/** The files of an answer that is still arriving: pictures as cards, everything else as chips. */
+/** The files of an answer that is still being streamed: images as cards, all others as chips. */
 export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKnowledge }: MediaGalleryProps) {
   const { allImages, openImage } = useImageLightbox()
   const { showFile, preview } = useFilePreview()
@@ -34,7 +34,7 @@ export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKno
   const files = items.filter(({ kind }) => kind !== 'image')
   const knowledge = { teamId, annotation: messageAnnotation, onAdd: onAddMediaToKnowledge }
 
-  /** The conversation's lightbox learns of a picture only with its message. */
+  /** The conversation's lightbox contains an image only once its message is complete. Until then it opens alone. */
   function openPicture(item: MediaItem) {
     const address = item.viewUrl ?? ''
     if (allImages.some(({ src }) => isSameImage(src, address))) openImage(address)
@@ -168,7 +168,7 @@ function viewAddress(item: MediaItem): string | undefined {
   return item.status === 'available' && item.viewUrl ? resolveApiUrl(safeAddress(item.viewUrl)) : undefined
 }
 
-/** A generated picture is stored under a random id: it is saved under its time instead. */
+/** Generated images are stored under a random id. They are saved with the current time as their name. */
 function mediaDownloadName({ fileName, mimeType }: MediaItem): string {
   if (mimeType !== 'image/png' || !/^[0-9a-f-]{8,}\.png$/i.test(fileName)) return fileName || 'image'
   return `generated-${formatFileStamp(new Date(serverTime()))}.png`

@@ -68,7 +68,7 @@ export class RunStream {
     if (event.type === 'run.started') {
       if (event.agentId !== this.#host.agentKey) return
       const isAnswer = event.runKind !== 'announce' && event.runKind !== 'execution_task'
-      // Started by somebody else, perhaps in another tab: the server decides whether it belongs here.
+      // Started elsewhere, for example in another tab. The server knows whether it belongs to this conversation.
       if (isAnswer && !this.expected.length) return this.#host.checkForRun()
       if (isAnswer) this.expected.shift()
       return this.#start(event)

@@ -1,7 +1,4 @@
-/**
- * The address that an image in a Markdown text is shown at, and known by in a lightbox. A path without a place of its
- * own is a file that an agent wrote.
- */
+/** The URL of an image in a Markdown text, which also identifies it in a lightbox. Relative paths are agents' files. */
 export function imageAddress(target: string): string {
   if (/^(https?:|\/v1\/files\/|\/v1\/media\/proxy\/)/i.test(target)) return target
   const [path = '', ...query] = target.split('?')
@@ -10,7 +7,7 @@ export function imageAddress(target: string): string {
   return query.length > 0 ? `${address}?${query.join('?')}` : address
 }
 
-/** The Markdown parser has already encoded some of the addresses it hands on. */
+/** The Markdown parser returns some URLs already encoded. */
 function encodeOnce(segment: string): string {
   try {
     return encodeURIComponent(decodeURIComponent(segment))

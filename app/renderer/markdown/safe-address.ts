@@ -1,8 +1,8 @@
 import { parseAddress } from '@/foundation/format/web-address'
 
 /**
- * The address of a link or image that somebody else wrote: one with an allowed scheme, or relative to the page.
- * Anything else, such as a script, leaves nothing.
+ * Returns the URL of a link or image from an untrusted text if its scheme is allowed or if it is relative. Otherwise,
+ * for example for `javascript:`, returns an empty string.
  */
 export function safeAddress(address: string): string {
   const scheme = /^[^/?#:]*:/.exec(address)?.[0]

@@ -11,7 +11,7 @@ interface SignedMediaImageProps {
   onClick?: (event: MouseEvent) => void
 }
 
-/** An image whose signed address is turned into a local copy before it ends. One that can't be loaded shows its name. */
+/** An image with a signed URL, cached before the signature expires. If it can't be loaded, its `alt` text is shown. */
 export function SignedMediaImage({ src, alt, className, loading, onClick }: SignedMediaImageProps) {
   const address = useSignedMediaUrl(src)
   const [failed, setFailed] = useState<string>()
@@ -24,7 +24,7 @@ export function SignedMediaImage({ src, alt, className, loading, onClick }: Sign
     )
   }
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: callers that need a keyboard put the image into a button
+    // biome-ignore lint/a11y/useKeyWithClickEvents: for keyboard access, callers put the image into a button
     <img
       src={address}
       alt={alt}

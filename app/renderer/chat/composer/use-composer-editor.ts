@@ -28,7 +28,7 @@ export function useComposerEditor(
   useEffect(() => {
     if (document.activeElement?.matches('body, main')) focusToWrite(editor)
   }, [editor, fileCount])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an empty transaction makes the editor read the new placeholder
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an empty transaction shows a new placeholder
   useEffect(() => editor.view.dispatch(editor.state.tr), [editor, hooks.placeholder])
 
   const takeSnapshot = () => composerSnapshot(true, disabled, editor.getText(), fileCount, editor.getJSON())

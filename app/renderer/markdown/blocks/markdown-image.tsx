@@ -7,7 +7,7 @@ import { fileNameOf } from '../file-links'
 import { imageAddress } from '../image-address'
 import { safeAddress } from '../safe-address'
 import { SignedMediaImage } from '../signed-media-image'
-import { ForeignImage } from './foreign-image'
+import { ExternalImage } from './external-image'
 import { MarkdownActionsContext } from './markdown-actions'
 
 interface MarkdownImageProps {
@@ -31,15 +31,15 @@ export function MarkdownImage({ source, alt, title, isInLink }: MarkdownImagePro
   }
   if (isInLink) {
     return (
-      <ForeignImage address={address}>
+      <ExternalImage address={address}>
         <span className="md-image">
           <SignedMediaImage src={address} alt={text} loading="lazy" onClick={open} />
         </span>
-      </ForeignImage>
+      </ExternalImage>
     )
   }
   return (
-    <ForeignImage address={address}>
+    <ExternalImage address={address}>
       <span className="md-image">
         <button type="button" onClick={open} title={title ?? undefined}>
           <SignedMediaImage src={address} alt={text} loading="lazy" />
@@ -54,6 +54,6 @@ export function MarkdownImage({ source, alt, title, isInLink }: MarkdownImagePro
           <Download aria-hidden />
         </a>
       </span>
-    </ForeignImage>
+    </ExternalImage>
   )
 }

@@ -10,7 +10,7 @@ import { MarkdownActionsContext } from './markdown-actions'
 interface MarkdownLinkProps {
   address: string
   title?: string | null
-  /** The link's text when it is plain text; it names the file behind the link. */
+  /** The link's text if it has no markup. It is used as the name of the linked file. */
   name?: string
   children: ReactNode
 }

@@ -9,9 +9,9 @@ import type { PreviewMediaKind } from '../file-links'
 export interface PreviewedFile {
   name: string
   address: string
-  /** Missing when the file can't be downloaded. */
+  /** Undefined if the file can't be downloaded. */
   downloadAddress?: string
-  /** How to show it; a text is downloaded first. */
+  /** How to show the file. The content of text files is loaded first. */
   kind: PreviewMediaKind | 'text'
   isMarkdown?: boolean
 }
@@ -19,7 +19,7 @@ export interface PreviewedFile {
 interface FilePreviewDialogProps {
   file: PreviewedFile
   onClose: () => void
-  /** The text of a file of that kind. */
+  /** The content of a text file. */
   children: ReactNode
 }
 

@@ -52,7 +52,7 @@ export type KnownTurns = WeakMap<ChatHistoryMessage, { turn: ChatMessage; result
 type ToolResult = ChatHistoryMessage | undefined
 
 export function adaptMediaRef(ref: MediaRef): MediaItem {
-  const viewUrl = [ref.view_url, ref.path].map((address) => address?.trim()).find(isSignedMediaUrl)
+  const viewUrl = [ref.view_url, ref.path].map((url) => url?.trim()).find(isSignedMediaUrl)
   const downloadUrl = [ref.download_url?.trim()].find(isSignedMediaUrl)
   const isAvailable = ref.status === 'available' && !!viewUrl && !!downloadUrl
   return {
@@ -75,8 +75,8 @@ export function stripMediaTags(text: string): string {
 const MEDIA_TAG = /<media:(?:image|video|audio|voice|document|animation)\b[^>]*>/g
 
 /** Whether this is a signed URL of the backend. No other URL is ever shown or downloaded as media. */
-function isSignedMediaUrl(address: string | undefined): address is string {
-  return !!address && /^\/v1\/(?:media\/proxy|files)\//.test(address) && /[?&]ft=[^&\s]/.test(address)
+function isSignedMediaUrl(url: string | undefined): url is string {
+  return !!url && /^\/v1\/(?:media\/proxy|files)\//.test(url) && /[?&]ft=[^&\s]/.test(url)
 }
 
 function resultsOf(message: ChatHistoryMessage, results: Map<string, ChatHistoryMessage>): ToolResult[] {

@@ -112,13 +112,13 @@ function KindIcon({ file }: { file: File }) {
 
 /** Pasted images have generic names, so only the thumbnail distinguishes them. */
 function Thumbnail({ file }: { file: File }) {
-  const address = useFileAddress(file)
+  const url = useFileAddress(file)
   // Browsers can't display every image format, such as the HEIC photos of some phones.
   const [isUnreadable, setUnreadable] = useState(false)
   if (isUnreadable) return <KindIcon file={file} />
   return (
     <img
-      src={address}
+      src={url}
       alt=""
       decoding="async"
       className="size-5 shrink-0 rounded-sm bg-muted object-cover"

@@ -1,5 +1,5 @@
 import { fileNameOf } from '@/markdown/file-links'
-import { imageAddress } from '@/markdown/image-address'
+import { imageUrl } from '@/markdown/image-url'
 import type { LightboxImage } from '@/markdown/lightbox'
 import type { ChatMessage, MediaItem } from './chat-message'
 
@@ -8,8 +8,8 @@ export function collectTimelineImages(messages: readonly ChatMessage[]): Lightbo
   const found = new Map<string, LightboxImage>()
   for (const message of messages) {
     for (const image of imagesOf(message)) {
-      const address = image.src.split('?')[0] as string
-      if (!found.has(address)) found.set(address, image)
+      const url = image.src.split('?')[0] as string
+      if (!found.has(url)) found.set(url, image)
     }
   }
   return [...found.values()]
@@ -32,9 +32,9 @@ function mediaImage({ kind, viewUrl, fileName, size, mimeType, downloadUrl }: Me
 
 function markdownImages(text: string): LightboxImage[] {
   return [...text.matchAll(MARKDOWN_IMAGE)].flatMap(([, alt = '', target = '']) => {
-    const [address = ''] = target.split('"')
-    const src = imageAddress(address.trim().replace(/^<|>$/g, ''))
-    return address ? { src, alt, fileName: alt || fileNameOf(src) || 'image' } : []
+    const [url = ''] = target.split('"')
+    const src = imageUrl(url.trim().replace(/^<|>$/g, ''))
+    return url ? { src, alt, fileName: alt || fileNameOf(src) || 'image' } : []
   })
 }
 

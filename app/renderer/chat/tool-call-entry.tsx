@@ -14,8 +14,8 @@ export function ToolCallEntry({ entry, compact }: { entry: ToolDetail; compact?:
   const isSkill = entry.name === 'use_skill'
   const label = useToolLabel(entry)
   const error = entry.phase === 'error' ? entry.errorContent : undefined
-  const screenshotAddress = entry.uiArtifacts?.find(({ kind }) => kind === 'debug_screenshot')?.view_url
-  const screenshot = useDebugScreenshot(screenshotAddress)
+  const screenshotUrl = entry.uiArtifacts?.find(({ kind }) => kind === 'debug_screenshot')?.view_url
+  const screenshot = useDebugScreenshot(screenshotUrl)
   return (
     <ActivityRow
       icon={<ToolPhaseIcon phase={entry.phase} isSkill={isSkill} />}
@@ -26,13 +26,13 @@ export function ToolCallEntry({ entry, compact }: { entry: ToolDetail; compact?:
       badge={<ToolPhaseBadge phase={entry.phase} isSkill={isSkill} />}
       compact={compact}
     >
-      {(entry.arguments || entry.result || screenshotAddress || error) && (
+      {(entry.arguments || entry.result || screenshotUrl || error) && (
         <>
           {!isSkill && label !== entry.name && (
             <p className="break-all text-muted-foreground text-sm [font-variant-caps:small-caps]">{entry.name}</p>
           )}
           <ToolCallTexts entry={entry} error={error} />
-          {screenshotAddress && <DebugScreenshot {...screenshot} />}
+          {screenshotUrl && <DebugScreenshot {...screenshot} />}
         </>
       )}
     </ActivityRow>

@@ -40,8 +40,8 @@ export function isMarkdownFileName(name: string): boolean {
 const MARKDOWN = endsWith(['md', 'mdx', 'markdown'])
 
 /** The decoded last segment of a URL, without the query. Used as the name of the saved file. */
-export function fileNameOf(address: string): string {
-  const name = address.split('?')[0]?.split('/').at(-1) ?? ''
+export function fileNameOf(url: string): string {
+  const name = url.split('?')[0]?.split('/').at(-1) ?? ''
   try {
     return decodeURIComponent(name)
   } catch {

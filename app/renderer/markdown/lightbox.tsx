@@ -25,7 +25,7 @@ export interface LightboxImage {
 
 interface ImageLightbox {
   /** Shows the image with this URL in full size. Does nothing if the image isn't in the list. */
-  openImage: (address: string) => void
+  openImage: (url: string) => void
   allImages: readonly LightboxImage[]
 }
 
@@ -35,8 +35,8 @@ const LightboxContext = createContext<ImageLightbox>({ openImage() {}, allImages
 export function ImageLightboxProvider({ images, children }: { images: LightboxImage[]; children: ReactNode }) {
   const [index, setIndex] = useState<number>()
 
-  function openImage(address: string) {
-    const found = images.findIndex((image) => isSameImage(image.src, address))
+  function openImage(url: string) {
+    const found = images.findIndex((image) => isSameImage(image.src, url))
     if (found >= 0) setIndex(found)
   }
 
@@ -55,8 +55,8 @@ export function useImageLightbox(): ImageLightbox {
 }
 
 /** Compares URLs without their query, which contains a signature that changes with every response. */
-export function isSameImage(address: string, other: string): boolean {
-  return address.split('?')[0] === other.split('?')[0]
+export function isSameImage(url: string, other: string): boolean {
+  return url.split('?')[0] === other.split('?')[0]
 }
 
 interface MediaLightboxProps {
@@ -90,7 +90,7 @@ export function MediaLightbox({ images, index = 0, onIndexChange, onClose }: Med
           className="fixed inset-0 z-50 flex flex-col items-center justify-center gap-3 text-white outline-none"
           onClick={(event: MouseEvent) => event.target === event.currentTarget && onClose()}
         >
-          <ExternalImage key={item.src} address={item.src} className={ASK}>
+          <ExternalImage key={item.src} url={item.src} className={ASK}>
             <LightboxMedia item={item} />
           </ExternalImage>
           {caption.length > 0 && (
@@ -151,12 +151,12 @@ const ASK =
 function LightboxMedia({ item }: { item: LightboxImage }) {
   const { t } = useTexts('common')
   const size = 'max-h-[85vh] max-w-[90vw] rounded-md'
-  if (isVideo(item)) return <Video address={item.src} className={size} />
+  if (isVideo(item)) return <Video url={item.src} className={size} />
   return <SignedMediaImage src={item.src} alt={item.alt || t('markdown.image')} className={`${size} object-contain`} />
 }
 
-function Video({ address, className }: { address: string; className: string }) {
-  const source = useSignedMediaUrl(address)
+function Video({ url, className }: { url: string; className: string }) {
+  const source = useSignedMediaUrl(url)
   /** The URL that is being played. It doesn't change when the local copy is loaded, or the video would restart. */
   const [playing, setPlaying] = useState<string>()
   return (

@@ -74,20 +74,20 @@ export function useFilePreview() {
     }
     const current = new AbortController()
     request.current = current
-    const text = await readText(file.address, current.signal)
+    const text = await readText(file.url, current.signal)
     if (request.current !== current || current.signal.aborted) return
     setIsBusy(false)
     if (text !== undefined) setShown({ ...file, text })
   }
 
   /** Opens a file that a text links to, or downloads it if there is no preview for its type. */
-  function openFile({ name, address }: { name: string; address: string }) {
-    const downloadAddress = withDownloadParam(address)
+  function openFile({ name, url }: { name: string; url: string }) {
+    const downloadUrl = withDownloadParam(url)
     // The text of a link often lacks the file's extension.
-    const fileName = [name, fileNameOf(address)].find(previewKind)
+    const fileName = [name, fileNameOf(url)].find(previewKind)
     const kind = fileName && previewKind(fileName)
-    if (kind) void showFile({ name, address, downloadAddress, kind, isMarkdown: isMarkdownFileName(fileName) })
-    else void openExternalUrl(downloadAddress)
+    if (kind) void showFile({ name, url, downloadUrl, kind, isMarkdown: isMarkdownFileName(fileName) })
+    else void openExternalUrl(downloadUrl)
   }
 
   const preview = (
@@ -116,9 +116,9 @@ function previewKind(name: string): PreviewedFile['kind'] | undefined {
 }
 
 /** Uses `fetch` without credentials, because the URLs of stored files are signed. */
-async function readText(address: string, signal: AbortSignal): Promise<string | undefined> {
+async function readText(url: string, signal: AbortSignal): Promise<string | undefined> {
   try {
-    const response = await fetch(address, { signal })
+    const response = await fetch(url, { signal })
     return response.ok ? await response.text() : undefined
   } catch {
     return undefined

@@ -7,25 +7,25 @@ import { fetchMediaBlobUrl, holdMediaUrl, isUnsigned, mediaBlobCacheKey } from '
  * URL stays the same when only the signature changes. Returns undefined for an empty URL, and for one of the media
  * proxy without a signature.
  */
-export function useSignedMediaUrl(address = ''): string | undefined {
+export function useSignedMediaUrl(mediaUrl = ''): string | undefined {
   const [copy, setCopy] = useState<{ of: string; url: string }>()
-  const isServed = address !== '' && !isUnsigned(address)
-  const file = mediaBlobCacheKey(address)
+  const isServed = mediaUrl !== '' && !isUnsigned(mediaUrl)
+  const file = mediaBlobCacheKey(mediaUrl)
 
   useEffect(() => {
     if (!isServed) return
     let gone = false
-    fetchMediaBlobUrl(address).then((url) => {
-      if (!gone) setCopy({ of: mediaBlobCacheKey(address), url })
+    fetchMediaBlobUrl(mediaUrl).then((url) => {
+      if (!gone) setCopy({ of: mediaBlobCacheKey(mediaUrl), url })
     })
     return () => {
       gone = true
     }
-  }, [address, isServed])
+  }, [mediaUrl, isServed])
 
   const url = copy?.url
   useEffect(() => (url ? holdMediaUrl(url) : undefined), [url])
 
   if (!isServed) return undefined
-  return copy?.of === file ? copy.url : resolveApiUrl(address)
+  return copy?.of === file ? copy.url : resolveApiUrl(mediaUrl)
 }

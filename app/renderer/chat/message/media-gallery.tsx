@@ -9,10 +9,10 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { isMarkdownFileName } from '@/markdown/file-links'
 import { isSameImage, useImageLightbox } from '@/markdown/lightbox'
 import { useFilePreview } from '@/markdown/markdown-renderer'
-import { safeAddress } from '@/markdown/safe-address'
+import { safeUrl } from '@/markdown/safe-url'
 import { SignedMediaImage } from '@/markdown/signed-media-image'
 import type { MediaItem } from '../chat-message'
-import { DownloadLink, downloadAddressOf } from '../download-link'
+import { DownloadLink, downloadUrlOf } from '../download-link'
 import { MediaKindIcon } from '../media-kind-icon'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
 
@@ -36,22 +36,22 @@ export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKno
 
   /** The conversation's lightbox contains an image only once its message is complete. Until then it opens alone. */
   function openPicture(item: MediaItem) {
-    const address = item.viewUrl ?? ''
-    if (allImages.some(({ src }) => isSameImage(src, address))) openImage(address)
+    const url = item.viewUrl ?? ''
+    if (allImages.some(({ src }) => isSameImage(src, url))) openImage(url)
     else open(item)
   }
 
   function open(item: MediaItem) {
-    const address = viewAddress(item)
-    const downloadAddress = downloadAddressOf(item)
-    if (!address) return
-    const file = { name: item.fileName || 'file', address, downloadAddress }
+    const url = viewUrlOf(item)
+    const downloadUrl = downloadUrlOf(item)
+    if (!url) return
+    const file = { name: item.fileName || 'file', url, downloadUrl }
     if (item.kind === 'image' || item.kind === 'audio' || item.kind === 'video') {
       void showFile({ ...file, kind: item.kind })
     } else if (isTextPreviewable(file.name)) {
       void showFile({ ...file, kind: 'text', isMarkdown: isMarkdownFileName(file.name) })
-    } else if (downloadAddress) {
-      void openExternalUrl(downloadAddress)
+    } else if (downloadUrl) {
+      void openExternalUrl(downloadUrl)
     }
   }
 
@@ -92,14 +92,14 @@ interface ItemProps {
 
 function ImageCard({ item, onOpen, children }: ItemProps) {
   const { t } = useTexts('chat')
-  const address = viewAddress(item)
+  const url = viewUrlOf(item)
   return (
     <figure className="group overflow-hidden rounded-lg border border-border bg-surface">
       <div className="relative">
-        {address ? (
+        {url ? (
           <button type="button" className="block w-full focus-visible:-outline-offset-2" onClick={onOpen}>
             <SignedMediaImage
-              src={address}
+              src={url}
               alt={item.fileName || t('media.image')}
               loading="lazy"
               className="h-52 w-full bg-muted object-cover"
@@ -146,7 +146,7 @@ function FileItem({ item, onOpen, children }: ItemProps) {
     <div className="flex max-w-full items-center gap-1 rounded-lg border border-border bg-surface p-1">
       <button
         type="button"
-        disabled={!viewAddress(item)}
+        disabled={!viewUrlOf(item)}
         onClick={onOpen}
         title={name}
         className="flex min-h-7 min-w-0 items-center gap-2 rounded-md px-2 text-sm enabled:hover:bg-muted"
@@ -164,8 +164,8 @@ function FileItem({ item, onOpen, children }: ItemProps) {
   )
 }
 
-function viewAddress(item: MediaItem): string | undefined {
-  return item.status === 'available' && item.viewUrl ? resolveApiUrl(safeAddress(item.viewUrl)) : undefined
+function viewUrlOf(item: MediaItem): string | undefined {
+  return item.status === 'available' && item.viewUrl ? resolveApiUrl(safeUrl(item.viewUrl)) : undefined
 }
 
 /** Generated images are stored under a random id. They are saved with the current time as their name. */

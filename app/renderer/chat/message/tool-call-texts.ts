@@ -50,7 +50,7 @@ function lastTwoSegments(path: string): string {
   return segments.length > 2 ? segments.slice(-2).join('/') : path
 }
 
-function withoutProtocol(address: string): string {
-  const url = parseAddress(address)
-  return url ? url.hostname + (url.pathname === '/' ? '' : url.pathname) : address
+function withoutProtocol(text: string): string {
+  const url = parseAddress(text)
+  return url ? url.hostname + (url.pathname === '/' ? '' : url.pathname) : text
 }

@@ -181,7 +181,7 @@ function inlineElement(node: PhrasingContent, key: Key): ReactNode {
       return <Formula key={key} tex={node.value} />
     case 'link':
       return (
-        <MarkdownLink key={key} address={node.url} title={node.title} name={onlyText(node)}>
+        <MarkdownLink key={key} url={node.url} title={node.title} name={onlyText(node)}>
           {linkContent(node)}
         </MarkdownLink>
       )

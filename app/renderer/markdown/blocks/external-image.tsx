@@ -11,7 +11,7 @@ const useShownHosts = create<{ hosts: string[]; show: (host: string) => void }>(
 }))
 
 interface ExternalImageProps {
-  address: string
+  url: string
   /** The classes of the button that loads the image. */
   className?: string
   children: ReactNode
@@ -21,18 +21,18 @@ interface ExternalImageProps {
  * Loads images from other hosts only after a click. Otherwise an injected prompt could make an agent leak the
  * conversation in the URL of an image.
  */
-export function ExternalImage({ address, className = 'md-chip', children }: ExternalImageProps) {
+export function ExternalImage({ url, className = 'md-chip', children }: ExternalImageProps) {
   const { t } = useTexts('common')
   const { hosts, show } = useShownHosts()
-  const { host } = apiAddress(address)
-  if (isBackendAddress(address) || hosts.includes(host)) return children
+  const { host } = apiAddress(url)
+  if (isBackendAddress(url) || hosts.includes(host)) return children
   function showHost(event: MouseEvent) {
     // Don't follow the link that may surround the image.
     event.preventDefault()
     show(host)
   }
   return (
-    <button type="button" className={className} title={address} onClick={showHost}>
+    <button type="button" className={className} title={url} onClick={showHost}>
       <ImageDown aria-hidden />
       {t('markdown.showImageFrom', { host })}
     </button>

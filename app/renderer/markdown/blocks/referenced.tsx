@@ -7,7 +7,7 @@ import { MarkdownLink } from './markdown-link'
 export function ReferencedLink(props: { identifier: string; name?: string; children: ReactNode }) {
   const definition = use(ReferencesContext).definitions.get(props.identifier)
   return (
-    <MarkdownLink address={definition?.url ?? ''} title={definition?.title} name={props.name}>
+    <MarkdownLink url={definition?.url ?? ''} title={definition?.title} name={props.name}>
       {props.children}
     </MarkdownLink>
   )

@@ -71,6 +71,6 @@ test.each([
   ['/a?ft=x&b=1', '/a?b=1'],
   ['/a?b=1&ft=x&c=2', '/a?b=1&c=2'],
   ['/a?soft=x', '/a?soft=x'],
-])('caches %s as %s', (address, key) => {
-  expect(mediaBlobCacheKey(address)).toBe(key)
+])('caches %s as %s', (url, key) => {
+  expect(mediaBlobCacheKey(url)).toBe(key)
 })

@@ -24,10 +24,10 @@ const users = new Map<string, number>()
  * Returns the URL for showing a file: an object URL or, if it can't be cached, the resolved URL. Returns an empty
  * string if the signature is missing.
  */
-export async function fetchMediaBlobUrl(address: string): Promise<string> {
-  if (isUnsigned(address)) return ''
+export async function fetchMediaBlobUrl(mediaUrl: string): Promise<string> {
+  if (isUnsigned(mediaUrl)) return ''
   forgetExpired()
-  const resolved = resolveApiUrl(address)
+  const resolved = resolveApiUrl(mediaUrl)
   // Other hosts don't sign their URLs, and most of them don't allow `fetch` (CORS).
   if (!parseAddress(resolved, location.href) || !isBackendAddress(resolved)) return resolved
   const key = mediaBlobCacheKey(resolved)
@@ -38,15 +38,15 @@ export async function fetchMediaBlobUrl(address: string): Promise<string> {
   return download
 }
 
-async function copyMedia(key: string, address: string): Promise<string> {
+async function copyMedia(key: string, mediaUrl: string): Promise<string> {
   try {
-    const response = await fetch(address, { signal: leaving.signal })
-    if (!response.ok) return address
+    const response = await fetch(mediaUrl, { signal: leaving.signal })
+    if (!response.ok) return mediaUrl
     const url = URL.createObjectURL(await response.blob())
     copies.set(key, { url, expires: performance.now() + MEDIA_BLOB_TTL_MS })
     return url
   } catch {
-    return address
+    return mediaUrl
   }
 }
 
@@ -65,12 +65,12 @@ export function holdMediaUrl(url: string): () => void {
 }
 
 /** Whether the signature is missing, without which the media proxy serves nothing. */
-export function isUnsigned(address: string): boolean {
-  return address.startsWith('/v1/media/proxy/') && !address.includes('ft=')
+export function isUnsigned(mediaUrl: string): boolean {
+  return mediaUrl.startsWith('/v1/media/proxy/') && !mediaUrl.includes('ft=')
 }
 
-export function mediaBlobCacheKey(address: string): string {
-  return address
+export function mediaBlobCacheKey(mediaUrl: string): string {
+  return mediaUrl
     .replace(/([?&])ft=[^&\s)"'<>]*/g, '$1')
     .replace(/([?&])&+/g, '$1')
     .replace(/[?&]$/, '')

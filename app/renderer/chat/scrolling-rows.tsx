@@ -100,7 +100,7 @@ function VirtualRows<Item extends { id: string }>(props: VirtualRowsProps<Item>)
         <IconButton
           variant="outline"
           label={t('timeline.scrollToNewest')}
-          // In a low window a centred button would cover the text.
+          // If the viewport isn't high, a centred button would cover the text.
           className="absolute bottom-3 rounded-full shadow-md not-tall:right-1 tall:left-1/2 tall:-translate-x-1/2"
           onClick={() => scrollToBottom()}
         >

@@ -9,7 +9,7 @@ interface ComposerEditorOptions extends EditorHooks {
   fileCount: number
 }
 
-/** Mounts the draft's editor in the element `box`. The editor keeps its text while the screen is hidden or gone. */
+/** Mounts the draft's editor in `box`. The editor keeps its text while the screen is hidden or unmounted. */
 export function useComposerEditor(
   box: RefObject<HTMLElement | null>,
   { disabled, fileCount, ...hooks }: ComposerEditorOptions,

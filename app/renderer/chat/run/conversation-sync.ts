@@ -81,7 +81,7 @@ export class ConversationSync implements RunHost {
     if (!this.#isStale) this.run.resetRun()
   }
 
-  /** Synchronizes the open conversation. Returns the cleanup for when the connection or the screen goes away. */
+  /** Synchronizes the open conversation. Returns the cleanup, for a lost connection or a closed screen. */
   connect(): () => void {
     if (this.sessionKey) {
       // A stale run is resolved by the status, which then loads the history; loading now could duplicate the answer.
@@ -252,7 +252,7 @@ export class ConversationSync implements RunHost {
     this.#schedule(300, ask)
   }
 
-  /** A message came from elsewhere: another tab, another user or a schedule. */
+  /** A message was sent elsewhere: by another tab, another user or a schedule. */
   handleChatEvent(event: GatewayPayloads['chat']) {
     if (event?.type !== CHAT_STREAM_KINDS.MESSAGE || !this.sessionKey || event.sessionKey !== this.sessionKey) return
     this.loadHistory()

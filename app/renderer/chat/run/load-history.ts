@@ -8,7 +8,7 @@ export interface HistoryPage {
 }
 
 /**
- * Loads the newest page of the history, and more pages (up to `mostPages`) until they overlap with the `known`
+ * Loads the newest page of the history, and more pages (up to `maxPages`) until they overlap with the `known`
  * messages, so that a user who reads older messages keeps the position. While an optimistic message is unconfirmed, up
  * to 100 pages are loaded to find it. Otherwise it would appear below its answer, or be sent and paid for again.
  */
@@ -16,10 +16,10 @@ export async function loadNewestHistory(
   ws: GatewayClient,
   conversation: { agentId: string; sessionKey: string },
   known: readonly ChatMessage[],
-  mostPages = 5,
+  maxPages = 5,
 ): Promise<HistoryPage> {
   const end = endOf(known)
-  const limit = known.some(({ isOptimistic }) => isOptimistic) ? 100 : mostPages
+  const limit = known.some(({ isOptimistic }) => isOptimistic) ? 100 : maxPages
   const messages: ChatHistoryMessage[] = []
   for (let pages = 1; ; pages++) {
     const page = await ws.call<HistoryPage>('chat.history', {

@@ -14,7 +14,7 @@ export function reattachOptimisticMessages(next: ChatMessage[], previous: readon
   for (const message of next) {
     const former = stored.get(messageKey(message))
     if (!former) added.push(message)
-    // Adapted again, for example because its media addresses were signed anew.
+    // Adapted again, for example because its media URLs were signed again.
     else if (former.clientMessageId) message.clientMessageId = former.clientMessageId
   }
   const kept = previous

@@ -17,7 +17,7 @@ export interface RunHost {
   /** The key of the agent that the screen talks to. */
   readonly agentKey: string
   loadHistory: () => void
-  /** Asks the server, now and again shortly after, whether a run is in progress, and attaches to it. */
+  /** Requests the server's status, immediately and again shortly after, and attaches to a run in progress. */
   checkForRun: () => void
   setContextWindow: (tokens: number) => void
 }
@@ -79,7 +79,7 @@ export class RunStream {
     this.#apply(event, event.payload ?? {})
   }
 
-  /** Attaches to a run that is already in progress. Earlier output comes with the history when it ends. */
+  /** Attaches to a run that is already in progress. Its earlier output is loaded with the history when it ends. */
   attach(runId: string, isStreamingText: boolean) {
     const key = this.#host.sessionKey
     if (runId !== this.runId) {

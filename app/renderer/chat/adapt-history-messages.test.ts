@@ -5,7 +5,7 @@ import type { ChatHistoryMessage, MediaRef } from './chat-message'
 const call = (id: string, name = 'read_file') => ({ id, name, arguments: { path: 'a.md' } })
 
 describe('tool results', () => {
-  it('move into their calls, wherever they stand in the list; of two answers the later counts', () => {
+  it('are merged into their calls in any order; the later of two results wins', () => {
     const adapted = adaptHistoryMessages([
       { role: 'tool', tool_call_id: 'one', content: 'too early' },
       { role: 'assistant', content: 'Let me look.', tool_calls: [call('one'), call('two'), call('three')] },
@@ -32,13 +32,13 @@ describe('tool results', () => {
     [{ content: 'Media: a.png' }, 'tool', 'completed', 'orphan-tool-0'],
     [{ content: '' }, 'tool', 'completed', 'orphan-tool-0'],
     [{ content: 'x: y', name: ' shell ', tool_call_id: 'gone' }, 'shell', 'completed', 'gone'],
-  ])('without a call stand alone: %j', (message, name, phase, toolCallId) => {
+  ])('become messages of their own if their call is missing: %j', (message, name, phase, toolCallId) => {
     const [adapted] = adaptHistoryMessages([{ role: 'tool', content: '', ...message }])
     expect(adapted).toMatchObject({ role: 'assistant', content: '', toolDetails: [{ name, phase, toolCallId }] })
   })
 })
 
-it('gives undated messages times that keep their order, and unreadable dates none', () => {
+it('gives messages without a date increasing times, and those with an invalid date NaN', () => {
   vi.useFakeTimers({ now: 1_000_000 })
   const adapted = adaptHistoryMessages([
     { role: 'user', content: '', created_at: '2026-03-01T08:00:00Z' },
@@ -54,18 +54,18 @@ it.each([
   ['one <media:image id=4 name="a>\n\n\n\ntwo', 'one \n\ntwo'],
   ['<media:voice>', ''],
   ['<media:images> stays', '<media:images> stays'],
-])('takes media tags out of %j', (text, shown) => {
+])('removes media tags from %j', (text, shown) => {
   expect(stripMediaTags(text)).toBe(shown)
 })
 
-it('cuts the result of an execution step at its last marker', () => {
+it('removes the machine-readable result of an execution step from its last marker on', () => {
   const [adapted] = adaptHistoryMessages([
     { role: 'assistant', content: 'a EXECUTION_STEP_RESULT: b EXECUTION_STEP_RESULT: {}' },
   ])
   expect(adapted?.content).toBe('a EXECUTION_STEP_RESULT: b')
 })
 
-it('tells the reasoning of execution steps from their tool calls', () => {
+it('distinguishes the reasoning of execution steps from their tool calls', () => {
   const step = { visibility: 'execution_activity', execution_step_key: 'k', execution_step_title: 'Costs' }
   const [reasoning, tool] = adaptHistoryMessages([
     { role: 'assistant', content: 'Hm.', ...step },
@@ -82,7 +82,7 @@ it('tells the reasoning of execution steps from their tool calls', () => {
   expect(tool?.isNotification).toBeUndefined()
 })
 
-it('normalises mentions and drops those that name nothing', () => {
+it('normalizes mentions and drops empty ones', () => {
   const [adapted] = adaptHistoryMessages([
     {
       role: 'user',
@@ -133,7 +133,7 @@ describe('media', () => {
     download_url: '/v1/media/proxy/1?download=true&ft=abc',
   }
 
-  it('is available with two signed addresses of the backend', () => {
+  it('is available with two signed URLs of the backend', () => {
     expect(adaptMediaRef(available)).toMatchObject({
       status: 'available',
       path: '/v1/media/proxy/1?ft=abc',
@@ -162,7 +162,7 @@ describe('media', () => {
     [{ view_url: '/v1/files/upload_12.png' }, 'file-0b6f1a52'],
     [{ view_url: `/v1/media/proxy/${available.id}?ft=a` }, 'file-0b6f1a52'],
     [{ id: '', view_url: undefined }, 'file'],
-  ])('has a name for people: %j', (fields, name) => {
+  ])('has a readable name: %j', (fields, name) => {
     expect(adaptMediaRef({ ...available, ...fields }).fileName).toBe(name)
   })
 })

@@ -13,18 +13,18 @@ import type {
 } from './chat-message'
 import { collapseBlankLines } from './message/collapse-blank-lines'
 
-/** What stands before the machine-readable result of a step of an execution task. */
+/** Precedes the machine-readable result of a step of an execution task. */
 export const EXECUTION_STEP_RESULT = 'EXECUTION_STEP_RESULT:'
 
 /**
- * Turns stored messages into displayed ones: the results of tools move into the calls they answer. Who adapts a growing
- * list again and again gives the same `known` each time; then only what is new is worked out.
+ * Converts stored messages to displayed ones. Each tool result is merged into the call that it belongs to. To convert a
+ * growing list repeatedly, pass the same `known` cache each time: then only new messages are converted.
  */
 export function adaptHistoryMessages(history: readonly ChatHistoryMessage[], known?: KnownTurns): ChatMessage[] {
-  const answers = new Map<string, ChatHistoryMessage>()
+  const results = new Map<string, ChatHistoryMessage>()
   const calls = new Set<string>()
   for (const message of history) {
-    if (message.role === 'tool' && message.tool_call_id) answers.set(message.tool_call_id, message)
+    if (message.role === 'tool' && message.tool_call_id) results.set(message.tool_call_id, message)
     if (message.role === 'assistant') for (const call of message.tool_calls ?? []) calls.add(call.id)
   }
 
@@ -32,27 +32,27 @@ export function adaptHistoryMessages(history: readonly ChatHistoryMessage[], kno
   const adapted: ChatMessage[] = []
   for (const [index, message] of history.entries()) {
     const found = known?.get(message)
-    if (found && hasSameAnswers(found, message, answers)) {
+    if (found && hasSameResults(found, message, results)) {
       adapted.push(found.turn)
       continue
     }
     const timestamp = historyTimestamp(message, index, history.length, now)
     if (message.role !== 'tool') {
-      const turn = adaptTurn(message, answers, timestamp)
-      if (message.created_at) known?.set(message, { turn, answers: answersTo(message, answers) })
+      const turn = adaptTurn(message, results, timestamp)
+      if (message.created_at) known?.set(message, { turn, results: resultsOf(message, results) })
       adapted.push(turn)
     } else if (!message.tool_call_id || !calls.has(message.tool_call_id))
-      adapted.push(adaptLoneResult(message, index, timestamp))
+      adapted.push(adaptOrphanedResult(message, index, timestamp))
   }
   return adapted
 }
 
-/** Turns adapted before, by their stored message, with the results that went into them. */
-export type KnownTurns = WeakMap<ChatHistoryMessage, { turn: ChatMessage; answers: Answer[] }>
-type Answer = ChatHistoryMessage | undefined
+/** Converted messages by their stored message, with the tool results that were merged into them. */
+export type KnownTurns = WeakMap<ChatHistoryMessage, { turn: ChatMessage; results: ToolResult[] }>
+type ToolResult = ChatHistoryMessage | undefined
 
 export function adaptMediaRef(ref: MediaRef): MediaItem {
-  const viewUrl = [ref.view_url, ref.path].map((address) => address?.trim()).find(isSignedMediaUrl)
+  const viewUrl = [ref.view_url, ref.path].map((url) => url?.trim()).find(isSignedMediaUrl)
   const downloadUrl = [ref.download_url?.trim()].find(isSignedMediaUrl)
   const isAvailable = ref.status === 'available' && !!viewUrl && !!downloadUrl
   return {
@@ -74,24 +74,24 @@ export function stripMediaTags(text: string): string {
 
 const MEDIA_TAG = /<media:(?:image|video|audio|voice|document|animation)\b[^>]*>/g
 
-/** A backend address that carries its own permission; nothing else is ever shown or downloaded as media. */
-function isSignedMediaUrl(address: string | undefined): address is string {
-  return !!address && /^\/v1\/(?:media\/proxy|files)\//.test(address) && /[?&]ft=[^&\s]/.test(address)
+/** Whether this is a signed URL of the backend. No other URL is ever shown or downloaded as media. */
+function isSignedMediaUrl(url: string | undefined): url is string {
+  return !!url && /^\/v1\/(?:media\/proxy|files)\//.test(url) && /[?&]ft=[^&\s]/.test(url)
 }
 
-function answersTo(message: ChatHistoryMessage, answers: Map<string, ChatHistoryMessage>): Answer[] {
-  return message.tool_calls?.map((call) => answers.get(call.id)) ?? []
+function resultsOf(message: ChatHistoryMessage, results: Map<string, ChatHistoryMessage>): ToolResult[] {
+  return message.tool_calls?.map((call) => results.get(call.id)) ?? []
 }
 
-function hasSameAnswers(
-  found: { answers: Answer[] },
+function hasSameResults(
+  found: { results: ToolResult[] },
   message: ChatHistoryMessage,
-  answers: Map<string, ChatHistoryMessage>,
+  results: Map<string, ChatHistoryMessage>,
 ): boolean {
-  return !found.answers.length || answersTo(message, answers).every((answer, at) => answer === found.answers[at])
+  return !found.results.length || resultsOf(message, results).every((result, at) => result === found.results[at])
 }
 
-function adaptTurn(message: ChatHistoryMessage, answers: Map<string, ChatHistoryMessage>, timestamp: number) {
+function adaptTurn(message: ChatHistoryMessage, results: Map<string, ChatHistoryMessage>, timestamp: number) {
   const { mentions, ...stored } = message
   const isAssistant = message.role === 'assistant'
   const toolCalls = (isAssistant && message.tool_calls) || []
@@ -116,7 +116,7 @@ function adaptTurn(message: ChatHistoryMessage, answers: Map<string, ChatHistory
   if (toolCalls.length || generated.length) {
     turn.toolDetails = [
       ...toolCalls.map((call) =>
-        buildToolDetail(call.id, call.name || 'tool', answers.get(call.id), call.arguments, timestamp),
+        buildToolDetail(call.id, call.name || 'tool', results.get(call.id), call.arguments, timestamp),
       ),
       ...generated.map((media) => generatedMediaToToolDetail(media, timestamp, message.media_refs?.length ?? 0)),
     ]
@@ -124,8 +124,8 @@ function adaptTurn(message: ChatHistoryMessage, answers: Map<string, ChatHistory
   return turn
 }
 
-/** A tool's result whose call is not in the list, since it lies on an older page or was never stored. */
-function adaptLoneResult(message: ChatHistoryMessage, index: number, timestamp: number): ChatMessage {
+/** A tool result whose call isn't in the list: the call is on an older page or was never stored. */
+function adaptOrphanedResult(message: ChatHistoryMessage, index: number, timestamp: number): ChatMessage {
   const callId = message.tool_call_id || `orphan-tool-${index}`
   return {
     role: 'assistant',
@@ -138,11 +138,11 @@ function adaptLoneResult(message: ChatHistoryMessage, index: number, timestamp: 
 function buildToolDetail(
   toolCallId: string,
   name: string,
-  answer: ChatHistoryMessage | undefined,
+  result: ChatHistoryMessage | undefined,
   args: Record<string, unknown> | undefined,
   timestamp: number,
 ): ToolDetail {
-  const phase = !answer ? 'calling' : answer.is_error === true ? 'error' : 'completed'
+  const phase = !result ? 'calling' : result.is_error === true ? 'error' : 'completed'
   return {
     toolCallId,
     runId: '',
@@ -151,13 +151,13 @@ function buildToolDetail(
     startedAt: timestamp,
     updatedAt: timestamp,
     arguments: args,
-    result: answer?.content,
-    errorContent: phase === 'error' ? answer?.content : undefined,
-    uiArtifacts: answer?.ui_artifacts,
+    result: result?.content,
+    errorContent: phase === 'error' ? result?.content : undefined,
+    uiArtifacts: result?.ui_artifacts,
   }
 }
 
-/** Older servers stored a tool's result without its name, but wrote "name: …" or "name failed: …" into the text. */
+/** Older servers stored tool results without the tool's name, but began the text with "name: …" or "name failed: …". */
 function inferToolName(message: ChatHistoryMessage): string {
   const name = message.name?.trim()
   if (name) return name
@@ -212,7 +212,7 @@ function stripExecutionStepResult(text: string): string {
   return (marker < 0 ? text : text.slice(0, marker)).trim()
 }
 
-/** Undated messages get times one second apart that end just before now, so that they keep their order. */
+/** Messages without a date get times one second apart that end just before now, so that they keep their order. */
 function historyTimestamp(message: ChatHistoryMessage, index: number, count: number, now: number): number {
   return message.created_at ? Date.parse(message.created_at) : now - (count - index) * 1000
 }

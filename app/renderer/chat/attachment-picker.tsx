@@ -6,27 +6,27 @@ import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { MediaKindIcon } from './media-kind-icon'
 
-/** A file that was chosen, pasted, dropped or recorded and goes with the next message. */
+/** A file to send with the next message. */
 export interface PendingAttachment {
   file: File
 }
 
 interface AttachmentPickerProps {
   files: PendingAttachment[]
-  /** Receives the whole new list. */
+  /** Called with the complete new list. */
   onFilesChange: (files: PendingAttachment[]) => void
   disabled?: boolean
   attachLabel: string
   removeLabel: string
   buttonClassName?: string
   previewClassName?: string
-  /** What the file chooser offers, as in a file input; everything without it. */
+  /** Like the `accept` attribute of a file input. */
   accept?: string
 }
 
 /**
- * The files that go with a message, and the button that adds some. A composer uses two: one with the list and a
- * `hidden` button above its text, and one without files, whose choice it appends, beside the text.
+ * A list of attachments and the button that adds some. The composer uses two: one above the text shows the list and
+ * hides its button, the other one beside the text shows only the button.
  */
 export function AttachmentPicker({
   files,
@@ -42,7 +42,7 @@ export function AttachmentPicker({
 
   function add({ target }: ChangeEvent<HTMLInputElement>) {
     const chosen = [...(target.files ?? [])].map((file) => ({ file }))
-    // Otherwise choosing the same file again would go unnoticed.
+    // Otherwise choosing the same file again would trigger no change event.
     target.value = ''
     if (chosen.length > 0) onFilesChange([...files, ...chosen])
   }
@@ -110,15 +110,15 @@ function KindIcon({ file }: { file: File }) {
   return <MediaKindIcon kind={mediaKindFromMime(file.type)} className="size-4 shrink-0 text-muted-foreground" />
 }
 
-/** Tells pasted pictures apart, whose names are all alike. */
+/** Pasted images have generic names, so only the thumbnail distinguishes them. */
 function Thumbnail({ file }: { file: File }) {
-  const address = useFileAddress(file)
-  // Browsers can't draw every kind, such as the photos of some phones.
+  const url = useFileAddress(file)
+  // Browsers can't display every image format, such as the HEIC photos of some phones.
   const [isUnreadable, setUnreadable] = useState(false)
   if (isUnreadable) return <KindIcon file={file} />
   return (
     <img
-      src={address}
+      src={url}
       alt=""
       decoding="async"
       className="size-5 shrink-0 rounded-sm bg-muted object-cover"

@@ -1,52 +1,52 @@
 /**
- * A conversation has two forms. The gateway stores a flat list (`ChatHistoryMessage`: what was said, what tools were
- * called, one more message for each tool result). Screens show one `ChatMessage` a turn, with its tools and media in it.
- * `adaptHistoryMessages` makes the second from the first; the live run builds the same records from events.
+ * A conversation has two representations. The gateway stores a flat list (`ChatHistoryMessage`) in which every tool
+ * result is a message of its own. Screens show one `ChatMessage` per turn, which includes its tool calls and media.
+ * `adaptHistoryMessages` converts the first to the second; a live run builds the same records from events.
  */
 
-/** One displayed message. What came from the history keeps its stored fields beside those of the screen. */
+/** One displayed message. Messages from the history also keep their stored fields. */
 export interface ChatMessage extends StoredFields {
-  /** "user" or "assistant"; a message of any other role shows nothing. */
+  /** "user" or "assistant". Messages with any other role aren't shown. */
   role: string
-  /** The text to show. For a failed run this is the friendly text, and `errorDetails` the raw one. */
+  /** The text to show. For a failed run this is a friendly text; `errorDetails` has the original one. */
   content: string
-  /** Milliseconds; not a finite number when the stored time was unreadable: then no time is shown. */
+  /** In milliseconds. NaN if the stored time is invalid: then no time is shown. */
   timestamp: number
   toolDetails?: ToolDetail[]
   mediaItems?: MediaItem[]
   mentions?: MessageMention[]
-  /** A notice rather than a turn of the talk. */
+  /** A notice in the timeline instead of a message bubble. */
   isNotification?: boolean
   /** "execution-activity", or "run.idle_warning:" and the run's id. */
   notificationType?: string
-  /** What a step of an execution task did; such messages are gathered into one group. */
+  /** Set on the messages of an execution task's steps, which are grouped by step. */
   executionActivityKind?: 'reasoning' | 'tool'
   activityVisibility?: string
   executionActivityStepKey?: string
   executionActivityStepTitle?: string
-  /** A reply in the middle of a run. */
+  /** An intermediate reply, sent while the run continues. */
   isBlockReply?: boolean
-  /** When the newest message was stored that was known as this reply came in: the server's time, as the others'. */
+  /** `created_at` of the newest message loaded when this reply arrived. Older messages aren't duplicates of it. */
   storedBefore?: string
   errorDetails?: string
   /**
-   * A failed run left this behind. `after` is there as soon as it is known that the server has none of it: the time of
-   * the stored message that it follows.
+   * Set on what a failed run left behind, such as a partial answer. `after` is set once the history turned out not to
+   * contain it: `created_at` of the stored message that it follows.
    */
   failedRun?: { after?: string }
   /** Shown before the server has stored it. */
   isOptimistic?: boolean
   clientMessageId?: string
-  /** What the user typed, without the line of attachment names that `content` begins with. */
+  /** The text that the user typed, without the line of attachment names that `content` begins with. */
   clientContent?: string
 }
 
-/** One call of a tool, with its result once there is one. */
+/** One tool call, with its result once there is one. */
 export interface ToolDetail {
   toolCallId: string
   /** Empty for calls from the history. */
   runId: string
-  /** "use_skill" stands for a skill being activated. */
+  /** "use_skill" activates a skill. */
   name: string
   phase: 'calling' | 'completed' | 'error'
   startedAt: number
@@ -59,7 +59,7 @@ export interface ToolDetail {
 
 export interface MediaItem {
   id: string
-  /** The signed address to show it from; empty when the file is missing. */
+  /** The signed URL for displaying the file; empty if the file is missing. */
   path: string
   viewUrl?: string
   downloadUrl?: string
@@ -67,10 +67,10 @@ export interface MediaItem {
   mimeType?: string
   fileName: string
   size?: number
-  /** "image", "video", "audio", "document", "code" or another word of the server's. */
+  /** "image", "video", "audio", "document", "code" or another value from the server. */
   kind: string
   prompt?: string
-  /** How far adding this file to the knowledge base has come; laid over the message by the chat screen. */
+  /** The state of adding this file to the knowledge base. Set by the chat screen, not by the server. */
   knowledgeRegistration?: KnowledgeRegistration
 }
 
@@ -88,28 +88,28 @@ export interface MessageMention {
   kind: 'file' | 'folder'
 }
 
-/** One message as the gateway and the inbox deliver it. */
+/** One message as returned by the gateway and the inbox API. */
 export interface ChatHistoryMessage extends StoredFields {
   /** "user", "assistant" or "tool". */
   role: string
-  /** May hold media tags such as `<media:image …>`. */
+  /** May contain media tags such as `<media:image …>`. */
   content: string
   mentions?: HistoryMention[]
 }
 
 interface StoredFields {
-  /** Only messages of customers' conversations may have one. */
+  /** Only messages of customer conversations may have one. */
   id?: string
-  /** ISO 8601; also the paging cursor. */
+  /** ISO 8601. Also the cursor for loading older pages. */
   created_at?: string
   thinking?: string
   tool_calls?: HistoryToolCall[]
-  /** On tool messages: the call that this message answers. */
+  /** On tool messages: the call that this is the result of. */
   tool_call_id?: string
   name?: string
   is_error?: boolean
   ui_artifacts?: UiArtifact[]
-  /** "execution_activity", "human_operator" or another word of the server's. */
+  /** "execution_activity", "human_operator" or another value from the server. */
   visibility?: string
   execution_step_key?: string
   execution_step_title?: string
@@ -159,7 +159,7 @@ export interface GeneratedMedia {
   prompt?: string
   mode?: string
   reference_count?: number
-  /** "error" when nothing could be made. */
+  /** "error" if the generation failed. */
   status?: string
 }
 

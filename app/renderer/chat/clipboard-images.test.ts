@@ -13,7 +13,7 @@ function paste(...files: [name: string, type: string][]): string[] {
 it.each<[string, [string, string][], string[]]>([
   ['one screenshot', [['image.png', 'image/png']], ['pasted-image-20250303-140509.png']],
   [
-    'two, and a text file between them',
+    'two images with a text file between them',
     [
       ['image.png', 'image/png'],
       ['notes.txt', 'text/plain'],
@@ -21,8 +21,8 @@ it.each<[string, [string, string][], string[]]>([
     ],
     ['pasted-image-20250303-140509.png', 'pasted-image-20250303-140509-2.png'],
   ],
-  ['a name of its own', [['C:\\Pictures\\Photo 1.JPG', 'image/jpeg']], ['Photo 1.JPG']],
-  ['capitals', [['clipboard.PNG', 'image/png']], ['pasted-image-20250303-140509.png']],
+  ['an image with its own name', [['C:\\Pictures\\Photo 1.JPG', 'image/jpeg']], ['Photo 1.JPG']],
+  ['an upper-case extension', [['clipboard.PNG', 'image/png']], ['pasted-image-20250303-140509.png']],
   ['no name, a known type', [['', 'image/webp']], ['pasted-image-20250303-140509.webp']],
   ['no name, another type', [['', 'image/avif']], ['pasted-image-20250303-140509.png']],
   ['only text', [], []],

@@ -1,7 +1,7 @@
 import { serverTime } from '@/foundation/connection/server-clock'
 import { formatFileStamp } from '@/foundation/format/dates'
 
-/** The pictures of a paste. Those that the system names only "image.png" or so get names that tell when they came. */
+/** Returns the images of a paste event. Generically named ones ("image.png") are renamed after the current time. */
 export function extractClipboardImages(clipboard: DataTransfer): File[] {
   const now = new Date(serverTime())
   return [...clipboard.items]

@@ -1,4 +1,4 @@
-/** A list on screen needs a name of its own for each row; messages without an id may be all alike. */
+/** Makes the ids of rows unique, for use as React keys: messages without an id of their own may be identical. */
 export function withDistinctIds<Row extends { id: string }>(rows: Row[]): Row[] {
   const seen = new Map<string, number>()
   return rows.map((row) => {

@@ -1,26 +1,26 @@
 import { Download } from 'lucide-react'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { cn } from '@/foundation/ui/cn'
-import { safeAddress } from '@/markdown/safe-address'
+import { safeUrl } from '@/markdown/safe-url'
 import type { MediaItem } from './chat-message'
 
 interface DownloadLinkProps {
   item: MediaItem
-  /** What it is saved as. */
+  /** The name of the saved file. */
   name: string
   label: string
-  /** The label names the file by itself. */
+  /** The label already contains the file name. */
   isWholeLabel?: boolean
   className?: string
 }
 
-/** Saves a file of a message. Nothing for one that can't be had. */
+/** A button that saves a file of a message. Renders nothing if the file isn't available. */
 export function DownloadLink({ item, name, label, isWholeLabel, className }: DownloadLinkProps) {
-  const address = downloadAddressOf(item)
-  if (!address) return null
+  const url = downloadUrlOf(item)
+  if (!url) return null
   return (
     <a
-      href={address}
+      href={url}
       download={name}
       title={label}
       aria-label={isWholeLabel ? label : `${label}: ${name}`}
@@ -34,6 +34,6 @@ export function DownloadLink({ item, name, label, isWholeLabel, className }: Dow
   )
 }
 
-export function downloadAddressOf({ status, downloadUrl }: MediaItem): string | undefined {
-  return status === 'available' && downloadUrl ? resolveApiUrl(safeAddress(downloadUrl)) : undefined
+export function downloadUrlOf({ status, downloadUrl }: MediaItem): string | undefined {
+  return status === 'available' && downloadUrl ? resolveApiUrl(safeUrl(downloadUrl)) : undefined
 }

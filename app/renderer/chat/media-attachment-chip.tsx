@@ -8,7 +8,7 @@ import { fileNameOf } from '@/markdown/file-links'
 import { isSameImage, MediaLightbox, useImageLightbox } from '@/markdown/lightbox'
 import { SignedMediaImage } from '@/markdown/signed-media-image'
 import type { MediaItem } from './chat-message'
-import { DownloadLink, downloadAddressOf } from './download-link'
+import { DownloadLink, downloadUrlOf } from './download-link'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './message/add-to-knowledge-button'
 
 const MEDIA_KIND_ICONS: Record<string, LucideIcon> = {
@@ -27,7 +27,7 @@ interface KnowledgeProps {
   onAddMediaToKnowledge?: AddMediaToKnowledge
 }
 
-/** A file that the text mentions. Without the file itself it only says that there was one. */
+/** A file that the text refers to. Without `item` it only shows that there was a file. */
 export function MediaSegmentChip({
   mediaType,
   item,
@@ -56,13 +56,13 @@ function MediaAttachmentChip({
   const isMissing = item.status === 'missing'
   const picture = isMissing || (item.kind !== 'image' && item.kind !== 'video') ? undefined : item.viewUrl
   const name = item.fileName.split('?')[0] || fileNameOf(item.viewUrl ?? '') || 'file'
-  const downloadAddress = downloadAddressOf(item)
+  const downloadUrl = downloadUrlOf(item)
   const details = [item.kind.toUpperCase(), item.size && item.size > 0 && formatFileSize(item.size)]
 
   function open() {
     if (picture && allImages.some(({ src }) => isSameImage(src, picture))) openImage(picture)
     else if (picture) setIsAlone(true)
-    else if (downloadAddress) void openExternalUrl(downloadAddress)
+    else if (downloadUrl) void openExternalUrl(downloadUrl)
   }
 
   return (
@@ -79,7 +79,7 @@ function MediaAttachmentChip({
         onClick={open}
         className="col-span-full row-start-1 grid grid-cols-subgrid rounded-[inherit] text-left enabled:hover:bg-muted"
       >
-        {picture && <Thumbnail kind={item.kind} address={picture} />}
+        {picture && <Thumbnail kind={item.kind} url={picture} />}
         <span className="flex h-14 min-w-0 items-center gap-2.5 px-2">
           {!picture && <KindIcon kind={item.kind} />}
           <span className="min-w-0 flex-1">
@@ -107,15 +107,16 @@ function MediaAttachmentChip({
   )
 }
 
-function Thumbnail({ kind, address }: { kind: string; address: string }) {
+function Thumbnail({ kind, url }: { kind: string; url: string }) {
   const look = 'aspect-video w-full rounded-t-[inherit] bg-muted object-cover'
   if (kind === 'image') {
-    return <SignedMediaImage src={address} alt="" loading="lazy" className={cn('col-span-full', look)} />
+    return <SignedMediaImage src={url} alt="" loading="lazy" className={cn('col-span-full', look)} />
   }
   return (
     <span className="relative col-span-full rounded-t-[inherit]">
-      {/* Without a local copy, which would be the whole video. At half a second, since the first picture is often black. */}
-      <video muted playsInline preload="metadata" src={`${resolveApiUrl(address)}#t=0.5`} className={look} />
+      {/* Not an object URL, which would need the whole video. Starts at 0.5 s, because the first frame is often black.
+          Not an object URL, which would need the whole video. Starts at 0.5 s, because the first frame is often black. */}
+      <video muted playsInline preload="metadata" src={`${resolveApiUrl(url)}#t=0.5`} className={look} />
       <Play
         aria-hidden
         className="absolute inset-0 m-auto size-11 rounded-full bg-black/60 fill-white p-3 text-white"

@@ -2,7 +2,7 @@ import { File, FileCode, FileText, Film, type LucideIcon, Music } from 'lucide-r
 
 const ICONS: Record<string, LucideIcon> = { document: FileText, code: FileCode, audio: Music, video: Film }
 
-/** The sign of a file's kind, as `MediaItem` names it. */
+/** The icon for the `kind` of a `MediaItem`. */
 export function MediaKindIcon({ kind, className }: { kind: string; className?: string }) {
   const Icon = ICONS[kind] ?? File
   return <Icon aria-hidden className={className} />

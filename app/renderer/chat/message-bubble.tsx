@@ -19,13 +19,13 @@ interface MessageBubbleProps {
   /** The workspace whose knowledge base receives added files. */
   teamId?: string
   onAddMediaToKnowledge?: AddMediaToKnowledge
-  /** The run that is writing the message, or has just written it. Until the history has it, it may be empty. */
+  /** The run that is writing the message, or has just written it. Such a message is shown even while it is empty. */
   run?: { isRunning: boolean }
-  /** Stands below the text. */
+  /** Rendered below the text. */
   children?: ReactNode
 }
 
-/** One message as a row of the conversation; null for one that `isShown` denies. */
+/** One message as a row of the conversation. Renders nothing for messages that `isShown` excludes. */
 export function MessageBubble(props: MessageBubbleProps) {
   const { message, run, children } = props
   if (!run && !isShown(message)) return null
@@ -69,14 +69,14 @@ export function MessageBubble(props: MessageBubbleProps) {
   )
 }
 
-/** Notices, tool results and empty turns show nothing. */
+/** Whether a message is shown. Notices, tool results and empty turns aren't. */
 export function isShown(message: ChatMessage): boolean {
   if (message.role === 'tool' || message.isNotification) return false
   if (message.isBlockReply || message.role !== 'assistant' || hasAnswer(message)) return true
   return Boolean(message.toolDetails?.length || (message.tool_calls?.length && message.thinking))
 }
 
-/** It may be nothing but a picture. */
+/** An answer may consist of media only. */
 function hasAnswer({ content, errorDetails, mediaItems }: ChatMessage): boolean {
   return content.trim() !== '' || Boolean(errorDetails?.trim()) || Boolean(mediaItems?.length)
 }
@@ -89,7 +89,7 @@ function UserBubble({ children }: { children: ReactNode }) {
   )
 }
 
-/** A reply that an agent gave in the middle of its work. */
+/** An intermediate reply of an agent that is still working. */
 export function BlockReply({ message }: { message: Pick<ChatMessage, 'content'> }) {
   return (
     <div className="border-border border-l-2 pl-3.5 text-muted-foreground italic">

@@ -1,7 +1,7 @@
 import { LocalTime } from '@/foundation/ui/local-time'
 import type { ChatMessage } from './chat-message'
 
-/** When it was said; nothing where that is unknown. */
+/** The time of a message. Renders nothing if it is unknown. */
 export function MessageTime({ message }: { message: ChatMessage }) {
   const { timestamp } = message
   if (!timestamp) return null

@@ -11,25 +11,25 @@ import './scrolling-rows.css'
 
 interface ScrollingRowsProps<Item extends { id: string }> {
   items: Item[]
-  /** A first guess in pixels, which holds until the row is seen. */
+  /** An estimate in pixels, used until the row is measured. */
   estimateHeight: (item: Item) => number
-  /** Raised to bring the view to the newest row. */
+  /** Increment it to scroll to the newest row. */
   scrollTrigger?: number
   older: Omit<OlderMessagesProps, 'scroller'>
-  /** For rows that grow by themselves, without new items. */
+  /** For rows that grow while `items` stays the same, such as a streaming answer. */
   onGrowth?: OnGrowth
-  /** Draws one row. */
+  /** Renders one row. */
   children: (item: Item) => ReactNode
 }
 
 /**
- * The messages of one conversation, of which only those around the view exist. It opens at the newest one. A reader at
- * the end stays there while more arrives; elsewhere what is being read keeps its place, whatever comes above or below
- * it. Another conversation needs another instance.
+ * The virtualized message list of one conversation. It opens at the newest message. A user at the end stays there as
+ * messages arrive; elsewhere the visible rows keep their position, whatever is added above or below them. Use the
+ * conversation's key as `key`, since each conversation needs its own instance.
  */
 export function ScrollingRows<Item extends { id: string }>(props: ScrollingRowsProps<Item>) {
   const { items, estimateHeight } = props
-  // Made here, where they only change with the rows: the list measures everything anew for other functions.
+  // Created here, where the React Compiler memoizes them: given new functions, the virtualizer measures all rows again.
   const idAt = (index: number) => items[index]?.id ?? index
   const heightAt = (index: number) => estimateHeight(items[index] as Item)
   return <VirtualRows idAt={idAt} heightAt={heightAt} {...props} />
@@ -41,7 +41,7 @@ interface VirtualRowsProps<Item extends { id: string }> extends ScrollingRowsPro
 }
 
 function VirtualRows<Item extends { id: string }>(props: VirtualRowsProps<Item>) {
-  // The list is one object that changes in itself, which the compiler can't see.
+  // The virtualizer is mutable, so the React Compiler would memoize outdated results.
   'use no memo'
   const { items, idAt, heightAt, scrollTrigger = 0, older, onGrowth, children } = props
   const { t } = useTexts('chat')
@@ -52,7 +52,7 @@ function VirtualRows<Item extends { id: string }>(props: VirtualRowsProps<Item>)
     getItemKey: idAt,
     estimateSize: heightAt,
     initialOffset: (instance) => instance.getTotalSize(),
-    // About the height, so that the first rows are drawn in the first, interruptible pass, not in a second one at once.
+    // Roughly the list's height. Otherwise the first rows would only appear in a second, synchronous render.
     initialRect: { width: 0, height: window.innerHeight * 0.8 },
     gap: 20,
     paddingStart: older.hasMore ? 56 : 20,
@@ -72,7 +72,7 @@ function VirtualRows<Item extends { id: string }>(props: VirtualRowsProps<Item>)
       <section
         ref={scroller}
         aria-label={t('timeline.messages')}
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: makes it scrollable by keyboard
         tabIndex={0}
         onScroll={onScroll}
         className="timeline-scroller"
@@ -100,7 +100,7 @@ function VirtualRows<Item extends { id: string }>(props: VirtualRowsProps<Item>)
         <IconButton
           variant="outline"
           label={t('timeline.scrollToNewest')}
-          // In a low window it would cover the middle of each line.
+          // If the viewport isn't high, a centred button would cover the text.
           className="absolute bottom-3 rounded-full shadow-md not-tall:right-1 tall:left-1/2 tall:-translate-x-1/2"
           onClick={() => scrollToBottom()}
         >
@@ -111,7 +111,7 @@ function VirtualRows<Item extends { id: string }>(props: VirtualRowsProps<Item>)
   )
 }
 
-/** First only what is in view, so that a conversation opens at once; the rows around it follow when there is time. */
+/** Renders only the visible rows at first, so that a conversation opens quickly. The rows around them follow. */
 function useOverscan(): number {
   const [overscan, setOverscan] = useState(0)
   useEffect(() => startTransition(() => setOverscan(4)), [])

@@ -12,11 +12,11 @@ test.each([
   ['agent:sales:zalo:1234567890123456789', 'zalo:1234567890123456789'],
   ['agent:sales:zalo:12345678901234567890', 'zalo:1234567890123456…'],
   ['ws-old-7', 'Chat 7'],
-])('a conversation without a name is called after its key: %s', (key, title) => {
+])('derives the title of an unnamed conversation from its key: %s', (key, title) => {
   expect(titleOf({ key })).toBe(title)
 })
 
-test('a given name comes before agent and team, these before what the server made up', () => {
+test('prefers a given name to agent and team, and these to names from the server', () => {
   const session = { metadata: { chat_title: 'Prices', display_name: 'Lan' }, agentName: 'Mai' }
   expect(titleOf({ ...session, label: 'Tết', teamName: 'Managers' })).toBe('Tết')
   expect(titleOf({ ...session, teamName: 'Managers' })).toBe('Mai / Managers')

@@ -1,11 +1,11 @@
 /** A conversation as the gateway lists it. */
 export interface Session {
   key: string
-  /** A name that a user gave it. */
+  /** The name that a user gave it. */
   label?: string
   agentName?: string
   teamName?: string
-  /** Where it takes place; "ws" is the dashboard's own chat. */
+  /** The channel, such as "zalo_oa"; "ws" is the dashboard's own chat. */
   channel?: string
   messageCount: number
   /** ISO date and time of the last message. */
@@ -13,7 +13,7 @@ export interface Session {
   contextWindow?: number
   estimatedTokens?: number
   compactionCount?: number
-  /** Used so far. */
+  /** The tokens used so far. */
   inputTokens?: number
   outputTokens?: number
   metadata?: {
@@ -25,7 +25,7 @@ export interface Session {
   }
 }
 
-/** The best name there is; a conversation without any is called after its key. */
+/** Returns the best title available. A conversation without any name gets a title made from its key. */
 export function getSessionTitle({ key, label, agentName, teamName, metadata }: Session): string {
   if (label) return label
   if (agentName && teamName) return `${agentName} / ${teamName}`

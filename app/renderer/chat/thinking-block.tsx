@@ -3,12 +3,12 @@ import { useId, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 
-/** The model's reasoning: folded away, but open while it arrives. */
+/** The model's reasoning. It is collapsed, but expands while it is being streamed. */
 export function ThinkingBlock({ text, isStreaming = false }: { text: string; isStreaming?: boolean }) {
   const { t } = useTexts('common')
   const bodyId = useId()
   const [isOpen, setIsOpen] = useState(isStreaming)
-  /** It opened itself, and stays at its newest line until the reader scrolls up. */
+  /** Keeps the newest line in view, until the user scrolls up. */
   const [isFollowed, setIsFollowed] = useState(isStreaming)
   const [wasStreaming, setWasStreaming] = useState(isStreaming)
   if (isStreaming !== wasStreaming) {
@@ -40,11 +40,11 @@ export function ThinkingBlock({ text, isStreaming = false }: { text: string; isS
       {isOpen && (
         <div
           id={bodyId}
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: makes it scrollable by keyboard
           tabIndex={0}
           className={cn(
             'mt-1.5 flex max-h-72 overflow-y-auto border-border border-l-2 pl-3.5 leading-5',
-            // Scrolled from its end, so that this is what stays in view.
+            // A reversed column is scrolled from its end, so the newest line stays in view.
             isFollowed ? 'flex-col-reverse' : 'flex-col',
           )}
         >

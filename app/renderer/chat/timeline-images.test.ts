@@ -5,7 +5,7 @@ import { collectTimelineImages } from './timeline-images'
 const say = (content: string, mediaItems: Partial<MediaItem>[] = []) =>
   ({ role: 'assistant', content, timestamp: 1, mediaItems }) as ChatMessage
 
-test('every picture of a conversation is listed once, in the order of the messages', () => {
+test('lists every image of a conversation once, in message order', () => {
   const images = collectTimelineImages([
     say('![Chart](./reports/chart one.png?x=1) and ![](https://a.example/t%E1%BA%BFt.png "A title")', [
       { kind: 'image', viewUrl: '/v1/media/proxy/1?ft=a', fileName: 'latte.jpg', size: 3 },
@@ -22,7 +22,7 @@ test('every picture of a conversation is listed once, in the order of the messag
   ])
 })
 
-test.each([' ', '![', '![a](', '![a](b "', '![a](b(c)', '(a)'])('texts full of %j hold nobody up', (piece) => {
+test.each([' ', '![', '![a](', '![a](b "', '![a](b(c)', '(a)'])('handles texts full of %j within a second', (piece) => {
   const start = performance.now()
   collectTimelineImages([say(`![a](${piece.repeat(50_000 / piece.length)}`)])
   expect(performance.now() - start).toBeLessThan(1000)

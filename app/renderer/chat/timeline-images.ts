@@ -1,15 +1,15 @@
 import { fileNameOf } from '@/markdown/file-links'
-import { imageAddress } from '@/markdown/image-address'
+import { imageUrl } from '@/markdown/image-url'
 import type { LightboxImage } from '@/markdown/lightbox'
 import type { ChatMessage, MediaItem } from './chat-message'
 
-/** Every picture and video of a conversation once, in its order, for one lightbox over all of them. */
+/** Returns every image and video of a conversation once, in order, for a lightbox that browses all of them. */
 export function collectTimelineImages(messages: readonly ChatMessage[]): LightboxImage[] {
   const found = new Map<string, LightboxImage>()
   for (const message of messages) {
     for (const image of imagesOf(message)) {
-      const address = image.src.split('?')[0] as string
-      if (!found.has(address)) found.set(address, image)
+      const url = image.src.split('?')[0] as string
+      if (!found.has(url)) found.set(url, image)
     }
   }
   return [...found.values()]
@@ -32,14 +32,14 @@ function mediaImage({ kind, viewUrl, fileName, size, mimeType, downloadUrl }: Me
 
 function markdownImages(text: string): LightboxImage[] {
   return [...text.matchAll(MARKDOWN_IMAGE)].flatMap(([, alt = '', target = '']) => {
-    const [address = ''] = target.split('"')
-    const src = imageAddress(address.trim().replace(/^<|>$/g, ''))
-    return address ? { src, alt, fileName: alt || fileNameOf(src) || 'image' } : []
+    const [url = ''] = target.split('"')
+    const src = imageUrl(url.trim().replace(/^<|>$/g, ''))
+    return url ? { src, alt, fileName: alt || fileNameOf(src) || 'image' } : []
   })
 }
 
 /**
- * What stands in the round brackets may have brackets and, after the address, a title in quotes. No two parts of the
- * pattern fit the same letter and none grows without end, or a text made for it would keep the page busy for minutes.
+ * Matches `![alt](url "title")`, where the URL may contain brackets. The alternatives don't overlap and their number is
+ * limited, to prevent ReDoS: a crafted text would block the page for minutes.
  */
 const MARKDOWN_IMAGE = /!\[([^[\]]*)\]\(((?:[^()"]|\([^()]*\)|"[^"]{0,300}"){0,3000})\)/g

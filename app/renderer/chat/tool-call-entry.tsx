@@ -9,13 +9,13 @@ import { LongText } from './message/long-text'
 import './message/wobble.css'
 import { humanizeToolName, TOOL_LABEL_KEYS, toolCallSubtitle } from './message/tool-call-texts'
 
-/** One call of a tool: what it did, and on request with what and what came of it. `compact` is for rows inside a card. */
+/** One tool call, which expands to show its arguments, result and screenshot. Use `compact` for rows inside a card. */
 export function ToolCallEntry({ entry, compact }: { entry: ToolDetail; compact?: boolean }) {
   const isSkill = entry.name === 'use_skill'
   const label = useToolLabel(entry)
   const error = entry.phase === 'error' ? entry.errorContent : undefined
-  const screenshotAddress = entry.uiArtifacts?.find(({ kind }) => kind === 'debug_screenshot')?.view_url
-  const screenshot = useDebugScreenshot(screenshotAddress)
+  const screenshotUrl = entry.uiArtifacts?.find(({ kind }) => kind === 'debug_screenshot')?.view_url
+  const screenshot = useDebugScreenshot(screenshotUrl)
   return (
     <ActivityRow
       icon={<ToolPhaseIcon phase={entry.phase} isSkill={isSkill} />}
@@ -26,13 +26,13 @@ export function ToolCallEntry({ entry, compact }: { entry: ToolDetail; compact?:
       badge={<ToolPhaseBadge phase={entry.phase} isSkill={isSkill} />}
       compact={compact}
     >
-      {(entry.arguments || entry.result || screenshotAddress || error) && (
+      {(entry.arguments || entry.result || screenshotUrl || error) && (
         <>
           {!isSkill && label !== entry.name && (
             <p className="break-all text-muted-foreground text-sm [font-variant-caps:small-caps]">{entry.name}</p>
           )}
           <ToolCallTexts entry={entry} error={error} />
-          {screenshotAddress && <DebugScreenshot {...screenshot} />}
+          {screenshotUrl && <DebugScreenshot {...screenshot} />}
         </>
       )}
     </ActivityRow>
@@ -47,7 +47,7 @@ function ToolCallTexts({ entry, error }: { entry: ToolDetail; error: string | un
       {entry.arguments && Object.keys(entry.arguments).length > 0 && (
         <Detail title={t('toolArguments')}>{JSON.stringify(entry.arguments, null, 2)}</Detail>
       )}
-      {/* The history keeps an error as the result. */}
+      {/* For a failed call the history repeats the error as the result. */}
       {entry.result && entry.result !== error && <Detail title={t('toolResult')}>{entry.result}</Detail>}
     </>
   )

@@ -5,15 +5,15 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 
 interface VisibleAgentErrorProps {
-  /** The error as the backend gave it: a text, or any other value, which is shown as JSON. */
+  /** The error from the backend. Anything but a string is shown as JSON. */
   rawError: unknown
-  /** What to tell people; by default the error in plain words. */
+  /** The text to show. By default `rawError` is explained in plain words. */
   summary?: string
   className?: string
   summaryClassName?: string
 }
 
-/** The failure of an agent in plain words, with the raw error a click away. */
+/** An agent's failure in plain words. The original error can be expanded. */
 export function VisibleAgentError({ rawError, summary, className, summaryClassName }: VisibleAgentErrorProps) {
   const { t } = useTexts('common')
   const [isOpen, setIsOpen] = useState(false)

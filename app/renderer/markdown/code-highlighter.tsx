@@ -5,23 +5,23 @@ const codeHighlighter = onDemand(async () => (await import('./blocks/highlighter
 
 interface HighlightedCodeProps {
   code: string
-  /** Without one the text stays plain, as it does in an unknown one. */
+  /** Without a language, or with an unknown one, the code isn't highlighted. */
   language?: string
-  /** The plain text in a form of the caller's, which shows while there are no colours. */
+  /** Replaces the plain text that is shown without highlighting. */
   children?: ReactNode
 }
 
 /**
- * The text in its colours, to be put into a `pre` or `code` element: `<pre><HighlightedCode … /></pre>`.
- * Until the grammars are there, and when they can't be loaded, it shows the plain text; a very long text stays plain.
+ * Source code with syntax highlighting. Put it into a `pre` or `code` element: `<pre><HighlightedCode … /></pre>`. The
+ * plain text is shown until the highlighter is loaded, if it can't be loaded, and if the code is very long.
  */
 export function HighlightedCode({ code, language, children }: HighlightedCodeProps) {
-  const isWanted = language !== undefined && code.length <= LONGEST
+  const isWanted = language !== undefined && code.length <= MAX_LENGTH
   const highlighter = useOnDemand(codeHighlighter, isWanted)
   if (!isWanted || !highlighter?.knows(language)) return children ?? <span>{code}</span>
   // biome-ignore lint/security/noDangerouslySetInnerHtml: the highlighter escapes every character of the text
   return <span dangerouslySetInnerHTML={{ __html: highlighter.highlight(code, language) }} />
 }
 
-/** Colouring more would hold up the page for longer than one notices. */
-const LONGEST = 15_000
+/** In characters. Highlighting longer code would noticeably block the page. */
+const MAX_LENGTH = 15_000

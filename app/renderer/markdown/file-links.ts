@@ -1,4 +1,4 @@
-/** Whether a link leads to a stored file, which opens in a preview instead of a new window. */
+/** Whether a link leads to a stored file. Such links open a preview instead of a new tab. */
 export function isFileLink(target: string): boolean {
   if (target.includes('/v1/files/')) return true
   return /^\.\.?\//.test(target) && FILE_LINK.test(target)
@@ -39,9 +39,9 @@ export function isMarkdownFileName(name: string): boolean {
 
 const MARKDOWN = endsWith(['md', 'mdx', 'markdown'])
 
-/** The last part of an address without its query: the name a file is saved under. */
-export function fileNameOf(address: string): string {
-  const name = address.split('?')[0]?.split('/').at(-1) ?? ''
+/** The decoded last segment of a URL, without the query. Used as the name of the saved file. */
+export function fileNameOf(url: string): string {
+  const name = url.split('?')[0]?.split('/').at(-1) ?? ''
   try {
     return decodeURIComponent(name)
   } catch {

@@ -9,11 +9,11 @@ import {
   DialogPrimitivePortal,
   DialogPrimitiveRoot,
 } from '@/foundation/ui/dialog'
-import { ForeignImage } from './blocks/foreign-image'
+import { ExternalImage } from './blocks/external-image'
 import { SignedMediaImage } from './signed-media-image'
 import { useSignedMediaUrl } from './use-signed-media-url'
 
-/** One entry of a lightbox. It is known by its `src` without the query, since signatures change. */
+/** An image or video in a lightbox. It is identified by its `src` without the query, because signatures change. */
 export interface LightboxImage {
   src: string
   alt: string
@@ -24,19 +24,19 @@ export interface LightboxImage {
 }
 
 interface ImageLightbox {
-  /** Shows the image of this address full size; an address outside the list opens nothing. */
-  openImage: (address: string) => void
+  /** Shows the image with this URL in full size. Does nothing if the image isn't in the list. */
+  openImage: (url: string) => void
   allImages: readonly LightboxImage[]
 }
 
 const LightboxContext = createContext<ImageLightbox>({ openImage() {}, allImages: [] })
 
-/** Lets everything inside open the given images and videos full size, with paging through all of them. */
+/** Lets its children show the given images and videos in full size, where users can browse through all of them. */
 export function ImageLightboxProvider({ images, children }: { images: LightboxImage[]; children: ReactNode }) {
   const [index, setIndex] = useState<number>()
 
-  function openImage(address: string) {
-    const found = images.findIndex((image) => isSameImage(image.src, address))
+  function openImage(url: string) {
+    const found = images.findIndex((image) => isSameImage(image.src, url))
     if (found >= 0) setIndex(found)
   }
 
@@ -54,9 +54,9 @@ export function useImageLightbox(): ImageLightbox {
   return use(LightboxContext)
 }
 
-/** The query holds the signature, which differs from one answer of the server to the next. */
-export function isSameImage(address: string, other: string): boolean {
-  return address.split('?')[0] === other.split('?')[0]
+/** Compares URLs without their query, which contains a signature that changes with every response. */
+export function isSameImage(url: string, other: string): boolean {
+  return url.split('?')[0] === other.split('?')[0]
 }
 
 interface MediaLightboxProps {
@@ -66,7 +66,7 @@ interface MediaLightboxProps {
   onClose: () => void
 }
 
-/** One picture or video over the whole window, with paging when there are more. */
+/** Shows an image or video in full size, with buttons to browse if there are several. */
 export function MediaLightbox({ images, index = 0, onIndexChange, onClose }: MediaLightboxProps) {
   const { t } = useTexts('common')
   const item = images[index]
@@ -90,9 +90,9 @@ export function MediaLightbox({ images, index = 0, onIndexChange, onClose }: Med
           className="fixed inset-0 z-50 flex flex-col items-center justify-center gap-3 text-white outline-none"
           onClick={(event: MouseEvent) => event.target === event.currentTarget && onClose()}
         >
-          <ForeignImage key={item.src} address={item.src} className={ASK}>
+          <ExternalImage key={item.src} url={item.src} className={ASK}>
             <LightboxMedia item={item} />
-          </ForeignImage>
+          </ExternalImage>
           {caption.length > 0 && (
             <p className="max-w-[90vw] truncate rounded-full bg-black/50 px-3 py-1 text-sm tabular-nums">
               {caption.join(' · ')}
@@ -151,13 +151,13 @@ const ASK =
 function LightboxMedia({ item }: { item: LightboxImage }) {
   const { t } = useTexts('common')
   const size = 'max-h-[85vh] max-w-[90vw] rounded-md'
-  if (isVideo(item)) return <Video address={item.src} className={size} />
+  if (isVideo(item)) return <Video url={item.src} className={size} />
   return <SignedMediaImage src={item.src} alt={item.alt || t('markdown.image')} className={`${size} object-contain`} />
 }
 
-function Video({ address, className }: { address: string; className: string }) {
-  const source = useSignedMediaUrl(address)
-  /** Stays when the local copy arrives, or the video would begin again. */
+function Video({ url, className }: { url: string; className: string }) {
+  const source = useSignedMediaUrl(url)
+  /** The URL that is being played. It doesn't change when the local copy is loaded, or the video would restart. */
   const [playing, setPlaying] = useState<string>()
   return (
     // biome-ignore lint/a11y/useMediaCaption: people's own videos come without captions
@@ -182,12 +182,12 @@ function sizeText(size: number | undefined): string | undefined {
 function useArrowKeys(previous: (() => void) | undefined, next: (() => void) | undefined) {
   useEffect(() => {
     function press(event: KeyboardEvent) {
-      // The arrows seek while a player has the focus.
+      // In a media player the arrow keys seek.
       if (event.target instanceof HTMLMediaElement) return
       if (event.key === 'ArrowLeft') previous?.()
       if (event.key === 'ArrowRight') next?.()
     }
-    // On its way down, since the dialog keeps arrow keys to itself.
+    // Capture the event, because the dialog stops the propagation of arrow keys.
     document.addEventListener('keydown', press, true)
     return () => document.removeEventListener('keydown', press, true)
   }, [previous, next])

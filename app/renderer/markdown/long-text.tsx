@@ -1,14 +1,14 @@
 interface LongTextProps {
   text: string
-  /** Its lines wrap: then what is far from the view is laid out only when one gets there. */
+  /** For text with line wrapping: parts outside the visible area are only laid out when they are scrolled into view. */
   wraps?: boolean
 }
 
-/** A plain text of any length, to be put into a `pre`: a new line costs the same below ten lines and below ten thousand. */
+/** Plain text of any length, for use in a `pre`. Appending a line to ten thousand lines takes as long as to ten. */
 export function LongText({ text, wraps = false }: LongTextProps) {
   const isLong = text.length > LONG
   const size = isLong ? 10 * PIECE : PIECE
-  // About as high as a piece becomes: the more seem to be near the view, the more are laid out.
+  // About the height of a piece. With a smaller one, more pieces would seem to be in view and would be laid out.
   const height = isLong ? '[contain-intrinsic-size:auto_7000px]' : '[contain-intrinsic-size:auto_700px]'
   const look = wraps ? `block [content-visibility:auto] ${height}` : 'block'
   const pieces = []
@@ -31,5 +31,5 @@ function endOfPiece(text: string, least: number): number {
 }
 
 const PIECE = 2_000
-/** Thousands of pieces would themselves be a burden. */
+/** From this length on the pieces are larger, because thousands of them would be slow, too. */
 const LONG = 500_000

@@ -15,18 +15,18 @@ import './blocks/markdown.css'
 
 interface MarkdownRendererProps {
   content: string
-  /** Further classes, such as a text size: everything inside is measured by it. */
+  /** Additional classes, for example for a font size, to which all other sizes are relative. */
   className?: string
-  /** Makes links between notes (`[[target]]`) buttons that call this. */
+  /** Called when a link between notes (`[[target]]`) is clicked. Without it such links aren't clickable. */
   onWikilinkClick?: (target: string) => void
 }
 
 /**
- * A text that an agent, a skill or a job wrote. It may still be growing: a new piece costs the same whatever the length
- * of the text. Whoever wrote it can't do anything to the page: HTML in it shows as text.
+ * Renders Markdown from an agent, a skill or a job. The text may still be streaming: a new chunk takes the same time,
+ * whatever the length. It is safe for untrusted texts: HTML is shown as text.
  */
 export function MarkdownRenderer({ content, className, onWikilinkClick }: MarkdownRendererProps) {
-  const { blocks, references, isBeginning } = useGrowingMarkdown(content)
+  const { blocks, references, isFirstParse } = useGrowingMarkdown(content)
   const lightbox = useImageLightbox()
   const [image, setImage] = useState<{ src: string; alt: string }>()
   const { openFile, preview } = useFilePreview()
@@ -39,7 +39,7 @@ export function MarkdownRenderer({ content, className, onWikilinkClick }: Markdo
   return (
     <MarkdownActionsContext value={{ openImage, openFile, onWikilinkClick }}>
       <ReferencesContext value={references}>
-        <div className={cn('markdown', className)} aria-busy={isBeginning}>
+        <div className={cn('markdown', className)} aria-busy={isFirstParse}>
           {blocks}
           <Footnotes />
         </div>
@@ -50,13 +50,13 @@ export function MarkdownRenderer({ content, className, onWikilinkClick }: Markdo
   )
 }
 
-/** The text of a file: Markdown with its looks, anything else as it was written. */
+/** The content of a text file: rendered if it is Markdown, otherwise preformatted. */
 export function TextContent({ text, isMarkdown }: { text: string; isMarkdown?: boolean }) {
   if (isMarkdown) return <MarkdownRenderer content={text} />
   return <pre className="whitespace-pre-wrap break-words font-mono text-sm leading-5">{text}</pre>
 }
 
-/** Shows files over the page. `preview` belongs into the caller's output. A file that it shows may link to others. */
+/** Shows files in a dialog. Render the returned `preview`. A file that is shown may link to further ones. */
 export function useFilePreview() {
   const { t } = useTexts('common')
   const [shown, setShown] = useState<PreviewedFile & { text?: string }>()
@@ -74,20 +74,20 @@ export function useFilePreview() {
     }
     const current = new AbortController()
     request.current = current
-    const text = await readText(file.address, current.signal)
+    const text = await readText(file.url, current.signal)
     if (request.current !== current || current.signal.aborted) return
     setIsBusy(false)
     if (text !== undefined) setShown({ ...file, text })
   }
 
-  /** Opens a file that a text links to: what can't be shown is handed to the browser as a download. */
-  function openFile({ name, address }: { name: string; address: string }) {
-    const downloadAddress = withDownloadParam(address)
-    // A link's text often names the file without its ending.
-    const fileName = [name, fileNameOf(address)].find(previewKind)
+  /** Opens a file that a text links to, or downloads it if there is no preview for its type. */
+  function openFile({ name, url }: { name: string; url: string }) {
+    const downloadUrl = withDownloadParam(url)
+    // The text of a link often lacks the file's extension.
+    const fileName = [name, fileNameOf(url)].find(previewKind)
     const kind = fileName && previewKind(fileName)
-    if (kind) void showFile({ name, address, downloadAddress, kind, isMarkdown: isMarkdownFileName(fileName) })
-    else void openExternalUrl(downloadAddress)
+    if (kind) void showFile({ name, url, downloadUrl, kind, isMarkdown: isMarkdownFileName(fileName) })
+    else void openExternalUrl(downloadUrl)
   }
 
   const preview = (
@@ -115,10 +115,10 @@ function previewKind(name: string): PreviewedFile['kind'] | undefined {
   return previewMediaKind(name) ?? (isTextPreviewableName(name) ? 'text' : undefined)
 }
 
-/** A plain request: stored files carry their permission in the address. */
-async function readText(address: string, signal: AbortSignal): Promise<string | undefined> {
+/** Uses `fetch` without credentials, because the URLs of stored files are signed. */
+async function readText(url: string, signal: AbortSignal): Promise<string | undefined> {
   try {
-    const response = await fetch(address, { signal })
+    const response = await fetch(url, { signal })
     return response.ok ? await response.text() : undefined
   } catch {
     return undefined

@@ -11,11 +11,11 @@ interface SignedMediaImageProps {
   onClick?: (event: MouseEvent) => void
 }
 
-/** An image whose signed address is turned into a local copy before it ends. One that can't be loaded shows its name. */
+/** An image with a signed URL, cached before the signature expires. If it can't be loaded, its `alt` text is shown. */
 export function SignedMediaImage({ src, alt, className, loading, onClick }: SignedMediaImageProps) {
-  const address = useSignedMediaUrl(src)
+  const url = useSignedMediaUrl(src)
   const [failed, setFailed] = useState<string>()
-  if (address && address === failed) {
+  if (url && url === failed) {
     return (
       <span className={cn('inline-flex max-w-full items-center justify-center gap-1.5 opacity-70', className)}>
         <ImageOff aria-hidden className="size-4 shrink-0" />
@@ -24,14 +24,7 @@ export function SignedMediaImage({ src, alt, className, loading, onClick }: Sign
     )
   }
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: callers that need a keyboard put the image into a button
-    <img
-      src={address}
-      alt={alt}
-      className={className}
-      loading={loading}
-      onClick={onClick}
-      onError={() => setFailed(address)}
-    />
+    // biome-ignore lint/a11y/useKeyWithClickEvents: for keyboard access, callers put the image into a button
+    <img src={url} alt={alt} className={className} loading={loading} onClick={onClick} onError={() => setFailed(url)} />
   )
 }

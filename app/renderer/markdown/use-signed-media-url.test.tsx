@@ -19,7 +19,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a picture stays as it is when its file comes with a new signature', async () => {
+test('keeps the URL of an image when only its signature changes', async () => {
   const shown: (string | undefined)[] = []
   let address = '/v1/media/proxy/cup?ft=a'
   const picture = runDataHook(() => shown.push(useSignedMediaUrl(address)))

@@ -3,29 +3,29 @@ import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { fetchMediaBlobUrl, holdMediaUrl, isUnsigned, mediaBlobCacheKey } from './media/media-blobs'
 
 /**
- * The address for an image or video element: the given one at once, its local copy as soon as that is there. The copy
- * stays when the same file comes with a new signature. Nothing for no address, and for a proxied one without a
- * signature, which can't be served.
+ * Returns the URL for an image or video element: first the given one, then an object URL once the file is cached. The
+ * URL stays the same when only the signature changes. Returns undefined for an empty URL, and for one of the media
+ * proxy without a signature.
  */
-export function useSignedMediaUrl(address = ''): string | undefined {
+export function useSignedMediaUrl(mediaUrl = ''): string | undefined {
   const [copy, setCopy] = useState<{ of: string; url: string }>()
-  const isServed = address !== '' && !isUnsigned(address)
-  const file = mediaBlobCacheKey(address)
+  const isServed = mediaUrl !== '' && !isUnsigned(mediaUrl)
+  const file = mediaBlobCacheKey(mediaUrl)
 
   useEffect(() => {
     if (!isServed) return
     let gone = false
-    fetchMediaBlobUrl(address).then((url) => {
-      if (!gone) setCopy({ of: mediaBlobCacheKey(address), url })
+    fetchMediaBlobUrl(mediaUrl).then((url) => {
+      if (!gone) setCopy({ of: mediaBlobCacheKey(mediaUrl), url })
     })
     return () => {
       gone = true
     }
-  }, [address, isServed])
+  }, [mediaUrl, isServed])
 
   const url = copy?.url
   useEffect(() => (url ? holdMediaUrl(url) : undefined), [url])
 
   if (!isServed) return undefined
-  return copy?.of === file ? copy.url : resolveApiUrl(address)
+  return copy?.of === file ? copy.url : resolveApiUrl(mediaUrl)
 }

@@ -2,12 +2,12 @@ export const DEFAULT_BRAND_COLOR = '#2457b8'
 export const DARK_INK = '#0f172a'
 const LIGHT_INK = '#ffffff'
 
-/** "#" and six hexadecimal digits: only those are taken from a channel's settings. */
+/** Whether the value is a colour in the format `#rrggbb`, the only one accepted from a channel's settings. */
 export function isBrandColor(value: unknown): value is string {
   return typeof value === 'string' && /^#[\da-f]{6}$/i.test(value)
 }
 
-/** The colour of text and icons that can be read on a brand colour. */
+/** Returns the colour for text and icons on a brand colour: dark or white, depending on its luminance. */
 export function contrastInk(color: string): string {
   const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => {
     const share = Number.parseInt(color.slice(at, at + 2), 16) / 255

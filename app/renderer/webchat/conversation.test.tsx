@@ -10,17 +10,17 @@ const settings = {
   message_max_bytes: 12,
 }
 
-/** What the server answers to a path, with the token that it was asked with. */
-let answer: (path: string, token: string | null) => unknown
-let told: ToFrame[]
+/** Returns the body, or the status of an error, for a request with this path and `Authorization` header. */
+let respond: (path: string, token: string | null) => unknown
+let emitted: ToFrame[]
 
 beforeEach(() => {
   localStorage.clear()
-  told = []
-  vi.stubGlobal('fetch', async (address: string, { headers }: RequestInit) => {
-    const path = address.replace('http://server/', '')
+  emitted = []
+  vi.stubGlobal('fetch', async (url: string, { headers }: RequestInit) => {
+    const path = url.replace('http://server/', '')
     if (path === 'config') return Response.json({ settings })
-    const body = answer(path, new Headers(headers).get('authorization'))
+    const body = respond(path, new Headers(headers).get('authorization'))
     return typeof body === 'number' ? new Response('', { status: body }) : Response.json(body)
   })
 })
@@ -30,10 +30,10 @@ afterEach(() => {
 
 function follow() {
   return followConversation({
-    address: 'http://server/',
+    apiUrl: 'http://server/',
     storageKey: KEY,
     lang: 'en',
-    emit: (message) => told.push(message),
+    emit: (message) => emitted.push(message),
     onConfig: () => {},
     isPresent: () => true,
   })
@@ -41,12 +41,12 @@ function follow() {
 
 const stored = () => JSON.parse(localStorage.getItem(KEY) ?? '{}')
 
-it('keeps the visitor that another tab has renewed, and reads their conversation from the start', async () => {
+it('uses the visitor that another tab has renewed, and loads their conversation from the start', async () => {
   localStorage.setItem(KEY, JSON.stringify({ token: 'old', cursor: '7', pending: [] }))
-  const asked: string[] = []
-  answer = (path, token) => {
-    asked.push(`${path} ${token}`)
-    if (token === 'Bearer old' && asked.length === 2) {
+  const requests: string[] = []
+  respond = (path, token) => {
+    requests.push(`${path} ${token}`)
+    if (token === 'Bearer old' && requests.length === 2) {
       localStorage.setItem(KEY, JSON.stringify({ token: 'new', cursor: '0', pending: [] }))
       return 401
     }
@@ -54,20 +54,20 @@ it('keeps the visitor that another tab has renewed, and reads their conversation
   }
   const { cycle } = follow()
   for (const _ of [1, 2, 3]) await cycle()
-  expect(asked).toEqual([
+  expect(requests).toEqual([
     'messages?cursor=0 Bearer old',
     'messages?cursor=8 Bearer old',
     'messages?cursor=0 Bearer new',
   ])
   expect(stored()).toMatchObject({ token: 'new' })
-  expect(told.at(-2)).toEqual({
+  expect(emitted.at(-2)).toEqual({
     type: 'messages',
     data: [{ id: 'Bearer new', role: 'visitor', content: 'Hello' }],
   })
 })
 
-it('counts the length of a message in bytes', async () => {
-  answer = (path) => (path === 'visitors' ? { token: 'one' } : path === 'messages' ? 503 : { cursor: 0 })
+it('limits the length of a message in bytes', async () => {
+  respond = (path) => (path === 'visitors' ? { token: 'one' } : path === 'messages' ? 503 : { cursor: 0 })
   const { cycle, send } = follow()
   await cycle()
   await send(' gạo ạạ ')

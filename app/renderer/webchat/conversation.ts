@@ -2,37 +2,37 @@ import { byteLength, type ToFrame, type WebchatConfig, type WebchatMessage } fro
 import { openVisitorRecord, type WebchatPendingMessage, type WebchatVisitorState } from './visitor-record'
 
 interface Options {
-  /** Address of the channel in the public web-chat API, with a "/" at its end. */
-  address: string
-  /** Name of the visitor's record in the site's storage. */
+  /** The channel's URL in the public web-chat API, with a trailing slash. */
+  apiUrl: string
+  /** The key of the visitor's record in the site's `localStorage`. */
   storageKey: string
-  /** The snippet's `data-lang`. */
+  /** `data-lang` of the script tag. */
   lang: string | undefined
   emit: (message: ToFrame) => void
   onConfig: (config: WebchatConfig) => void
-  /** Whether the widget still stands in the page: sites that swap their content throw it out unasked. */
+  /** Whether the widget is still in the document. Sites that replace their content may remove it. */
   isPresent: () => boolean
 }
 
-/** Talks with the server for the visitor: one cycle at a time sends what is queued and reads what is new. */
-export function followConversation({ address, storageKey, lang, emit, onConfig, isPresent }: Options) {
+/** Keeps a visitor's conversation in sync with the server. Each cycle sends queued messages, then loads new ones. */
+export function followConversation({ apiUrl, storageKey, lang, emit, onConfig, isPresent }: Options) {
   const record = openVisitorRecord(storageKey)
   let config: WebchatConfig | undefined
   let isStopped = false
   let isBusy = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** Messages and cursor belong to the visitor with whose token they were read. */
-  let reader: string | undefined
+  /** The token with which messages and cursor were loaded. They are discarded when the visitor changes. */
+  let readerToken: string | undefined
   let cursor: string | number = 0
   const messages = new Map<string, WebchatMessage>()
 
   /**
-   * What was written on this page, where it has no locks: there another tab may overwrite the queue. Sending a message
-   * twice does no harm, for the server knows it by its id.
+   * Messages from this page, only used without Web Locks: there another tab may overwrite the queue. Sending a message
+   * twice does no harm, because the server detects duplicates by their id.
    */
-  let written: WebchatPendingMessage[] = []
-  /** Waits for its turn among the tabs to be stored. */
+  let pendingWithoutLocks: WebchatPendingMessage[] = []
+  /** Messages that wait for the record's lock to be stored. */
   let unstored: WebchatPendingMessage[] = []
 
   async function cycle() {
@@ -45,38 +45,38 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
       if (!config) {
         config = (await request('config')) as WebchatConfig
         onConfig(config)
-        tellConfig()
+        emitConfig()
       }
       const { token } = await session()
-      const isAllTaken = await drain()
-      await readMessages(token)
+      const isAllAccepted = await drain()
+      await loadMessages(token)
       emit({ type: 'messages', data: [...messages.values()] })
       isDone = true
-      if (isAllTaken) status = 'ready'
+      if (isAllAccepted) status = 'ready'
     } catch (failure) {
-      if (failure instanceof Refusal && failure.status === 401) await forget(failure.token).catch(() => {})
+      if (failure instanceof ErrorResponse && failure.status === 401) await resetVisitor(failure.token).catch(() => {})
     }
     emit({ type: 'status', data: status })
     const settings = config?.settings
     if (settings) {
-      // What was written since the queue was sent needn't wait for the next turn.
+      // Messages may have been queued while this cycle was running. They are sent immediately.
       const pause = record.read().pending.length ? 0 : settings.poll_interval_seconds
       timer = setTimeout(cycle, (isDone ? pause : settings.reconnect_delay_seconds) * 1000)
     }
     isBusy = false
   }
 
-  function tellConfig() {
+  function emitConfig() {
     if (config) emit({ type: 'config', data: { ...config, lang } })
   }
 
-  /** Makes sure that there is a visitor. Of all tabs, one creates it. */
+  /** Creates a visitor if there is none yet. A lock ensures that only one tab does so. */
   async function session(): Promise<WebchatVisitorState> {
     if (!record.read().token) {
       await record.exclusive(':create', async () => {
         if (record.read().token) return
         const visitor = (await request('visitors', {})) as WebchatVisitorState
-        // Without locks another tab may have been faster. Its visitor may have written already.
+        // Without Web Locks another tab may have been faster. Keep its visitor, who may have sent messages already.
         await record.mutate((state) =>
           state.token ? state : { ...state, ...visitor, cursor: state.cursor ?? '0', pending: state.pending },
         )
@@ -85,47 +85,47 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
     return record.read()
   }
 
-  /** Sends what all tabs have queued. False when the server has refused a message for good: that one is dropped. */
+  /** Sends the queued messages of all tabs. Returns false if the server rejected any: those are dropped. */
   function drain(): Promise<boolean> {
     return record.exclusive(':drain', async () => {
       const { token, pending } = record.read()
-      let isAllTaken = true
-      for (const message of [...pending, ...pending.reduce(without, written)]) {
+      let isAllAccepted = true
+      for (const message of [...pending, ...pending.reduce(without, pendingWithoutLocks)]) {
         try {
           await request('messages', message, token)
         } catch (failure) {
-          if (!(failure instanceof Refusal && [400, 413, 422].includes(failure.status))) throw failure
-          isAllTaken = false
+          if (!(failure instanceof ErrorResponse && [400, 413, 422].includes(failure.status))) throw failure
+          isAllAccepted = false
         }
-        written = without(written, message)
+        pendingWithoutLocks = without(pendingWithoutLocks, message)
         await record.mutate((state) => ({ ...state, pending: without(state.pending, message) }))
       }
-      return isAllTaken
+      return isAllAccepted
     })
   }
 
-  async function readMessages(token: string | undefined) {
-    const answer = (await request(`messages?cursor=${reader === token ? cursor : 0}`, undefined, token)) as {
+  async function loadMessages(token: string | undefined) {
+    const response = (await request(`messages?cursor=${readerToken === token ? cursor : 0}`, undefined, token)) as {
       messages?: WebchatMessage[]
       cursor?: string | number
     }
-    if (reader !== token) {
+    if (readerToken !== token) {
       messages.clear()
-      // Ids are unique within one conversation: without this the frame could take new messages for drawn ones.
-      if (reader) emit({ type: 'messages', data: [] })
-      reader = token
+      // Ids are only unique within one conversation: the frame could mistake new messages for known ones.
+      if (readerToken) emit({ type: 'messages', data: [] })
+      readerToken = token
     }
-    for (const message of answer.messages ?? []) messages.set(message.id, message)
-    cursor = answer.cursor ?? cursor
-    // Nothing waits for it, and without locks it isn't worth overwriting what another tab has just queued.
+    for (const message of response.messages ?? []) messages.set(message.id, message)
+    cursor = response.cursor ?? cursor
+    // Without Web Locks, storing the cursor isn't worth the risk of overwriting another tab's queue.
     if (navigator.locks)
       void record.mutate((state) =>
-        state.token === token && isFurther(cursor, state.cursor) ? { ...state, cursor } : state,
+        state.token === token && isNewerCursor(cursor, state.cursor) ? { ...state, cursor } : state,
       )
   }
 
-  /** Another tab may have renewed the visitor long ago: only the refused one goes. What it hasn't sent stays. */
-  function forget(token: string | undefined) {
+  /** Removes a rejected token, unless another tab has replaced it already. Unsent messages are kept. */
+  function resetVisitor(token: string | undefined) {
     return record.mutate((state) => (token && state.token === token ? { cursor: '0', pending: state.pending } : state))
   }
 
@@ -134,7 +134,7 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
     const seconds = config?.settings?.request_timeout_seconds
     const timeout = seconds && setTimeout(() => abort.abort(), seconds * 1000)
     try {
-      const response = await fetch(address + path, {
+      const response = await fetch(apiUrl + path, {
         method: body ? 'POST' : 'GET',
         headers: { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) },
         body: body && JSON.stringify(body),
@@ -142,20 +142,20 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
         cache: 'no-store',
         signal: abort.signal,
       })
-      if (!response.ok) throw new Refusal(response.status, token)
+      if (!response.ok) throw new ErrorResponse(response.status, token)
       return await response.json()
     } finally {
       clearTimeout(timeout)
     }
   }
 
-  /** Queues a message, so that it outlives a lost connection and the page, and sends it. */
+  /** Queues a message, so that it survives a lost connection or a page change, and sends it. */
   async function send(text: unknown) {
     const limit = config?.settings?.message_max_bytes
     const content = typeof text === 'string' ? text.trim() : ''
     if (limit === undefined || !content || byteLength(content) > limit) return
     const message: WebchatPendingMessage = { client_message_id: randomId(), content }
-    if (!navigator.locks) written.push(message)
+    if (!navigator.locks) pendingWithoutLocks.push(message)
     unstored.push(message)
     try {
       await record.mutate(queue)
@@ -172,20 +172,20 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
     return { ...state, pending }
   }
 
-  /** For a page that may not come back. */
-  function keep() {
+  /** Stores unsent messages synchronously, because the page may be about to close. */
+  function storeUnsent() {
     record.mutateNow(queue)
   }
 
   return {
     cycle,
     send,
-    keep,
-    tellConfig,
+    storeUnsent,
+    emitConfig,
     stop() {
       isStopped = true
       clearTimeout(timer)
-      keep()
+      storeUnsent()
     },
     resume() {
       isStopped = false
@@ -194,8 +194,8 @@ export function followConversation({ address, storageKey, lang, emit, onConfig, 
   }
 }
 
-/** An answer that isn't a success, and the token that it was given to. */
-class Refusal extends Error {
+/** An error response, with the token of its request. */
+class ErrorResponse extends Error {
   constructor(
     readonly status: number,
     readonly token?: string,
@@ -208,13 +208,13 @@ function without(messages: WebchatPendingMessage[], { client_message_id }: Webch
   return messages.filter((one) => one.client_message_id !== client_message_id)
 }
 
-/** Compares cursors of any size, beyond what a number holds exactly. */
-function isFurther(cursor: string | number, than: string | number = 0): boolean {
+/** Compares cursors as strings, because they may exceed the safe integers. */
+function isNewerCursor(cursor: string | number, than: string | number = 0): boolean {
   const [one, other] = [String(cursor), String(than)]
   return one.length === other.length ? one > other : one.length > other.length
 }
 
-/** A random UUID, also on plain http pages, where the browser makes none. */
+/** Returns a random UUID. `crypto.randomUUID` doesn't exist on pages without HTTPS. */
 function randomId(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16))
   const hex = Array.from(bytes, (byte, index) => {

@@ -1,4 +1,4 @@
-/** The time of a message: only the hour today, with the date before. Nothing for what is no time. */
+/** Formats the time of a message, with the date unless it is today. Returns undefined for an invalid time. */
 export function formatTimestamp(raw: unknown, locale: string): { iso: string; label: string } | undefined {
   if (typeof raw !== 'number' && (typeof raw !== 'string' || !raw.trim())) return
   const date = new Date(raw)
@@ -13,6 +13,6 @@ export function formatTimestamp(raw: unknown, locale: string): { iso: string; la
       }),
     }
   } catch {
-    // Not a date, or a browser that can't write it.
+    // The date is invalid, or the browser doesn't support the locale.
   }
 }

@@ -1,15 +1,15 @@
 import { formatTimestamp } from './format-timestamp'
 import type { WebchatMessage } from './protocol'
 
-/** The conversation as rows. What is drawn once stays as it is. */
+/** Renders the messages of the conversation. Rendered messages aren't rendered again. */
 export function createMessageList(list: HTMLElement, avatar: HTMLTemplateElement) {
-  const drawn = new Map<string, { raw: unknown; time: HTMLTimeElement }>()
+  const rendered = new Map<string, { raw: unknown; time: HTMLTimeElement }>()
   let lastSide = ''
   let locale = 'vi-VN'
 
   function clearMessages() {
     list.replaceChildren()
-    drawn.clear()
+    rendered.clear()
     lastSide = ''
   }
 
@@ -27,11 +27,11 @@ export function createMessageList(list: HTMLElement, avatar: HTMLTemplateElement
     const time = document.createElement('time')
     row.append(bubble, time)
     list.append(row)
-    drawn.set(id, { raw: created_at, time })
+    rendered.set(id, { raw: created_at, time })
     writeTime(time, created_at)
   }
 
-  /** The shop's sign beside its first message in a row; the others keep its place free. */
+  /** The shop's avatar, shown for the first message of a group. The others get an empty one, to be aligned. */
   function createAssistantAvatar(isSpacer: boolean): Node {
     const element = avatar.content.cloneNode(true) as DocumentFragment
     if (isSpacer) element.firstElementChild?.replaceChildren()
@@ -46,21 +46,21 @@ export function createMessageList(list: HTMLElement, avatar: HTMLTemplateElement
   }
 
   return {
-    isEmpty: () => drawn.size === 0,
+    isEmpty: () => rendered.size === 0,
 
-    /** Draws what is new; all of it anew when something has gone, for then it is another conversation. */
+    /** Adds new messages. If a known one is missing, this is another conversation: all are rendered from scratch. */
     show(messages: WebchatMessage[]): { hasGrown: boolean } {
       const usable = messages.filter((one) => one?.id && typeof one.id === 'string' && typeof one.content === 'string')
       const ids = new Set(usable.map(({ id }) => id))
-      if ([...drawn.keys()].some((id) => !ids.has(id))) clearMessages()
-      const before = drawn.size
-      for (const message of usable) if (!drawn.has(message.id)) appendMessage(message)
-      return { hasGrown: drawn.size > before }
+      if ([...rendered.keys()].some((id) => !ids.has(id))) clearMessages()
+      const before = rendered.size
+      for (const message of usable) if (!rendered.has(message.id)) appendMessage(message)
+      return { hasGrown: rendered.size > before }
     },
 
     refreshTimestamps(newLocale: string) {
       locale = newLocale
-      for (const { raw, time } of drawn.values()) writeTime(time, raw)
+      for (const { raw, time } of rendered.values()) writeTime(time, raw)
     },
   }
 }

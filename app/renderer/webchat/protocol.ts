@@ -1,4 +1,4 @@
-/** What the public web-chat API, the loader on a customer's page and the chat in its frame tell each other. */
+/** The messages between the public web-chat API, the loader on a customer's page and the chat in its iframe. */
 
 export interface WebchatConfig {
   display_name?: string
@@ -7,20 +7,20 @@ export interface WebchatConfig {
   settings?: WebchatSettings
 }
 
-/** The server's tuning. */
+/** Timing and limits, set by the server. */
 export interface WebchatSettings {
   request_timeout_seconds: number
-  /** From the end of a successful cycle to the next. */
+  /** The pause after a successful cycle. */
   poll_interval_seconds: number
-  /** From the end of a failed cycle to the next. */
+  /** The pause after a failed cycle. */
   reconnect_delay_seconds: number
-  /** Counted in bytes of UTF-8. */
+  /** In bytes of UTF-8. */
   message_max_bytes: number
 }
 
 export interface WebchatMessage {
   id: string
-  /** `visitor`; anything else is the shop's side. */
+  /** "visitor", or another value for the shop's side. */
   role: string
   content: string
   /** ISO 8601, or milliseconds since the epoch. */
@@ -29,10 +29,10 @@ export interface WebchatMessage {
 
 export type ToFrame =
   | { type: 'layout'; data: { mobile: boolean; open: true } }
-  /** `lang` is the snippet's `data-lang`. */
+  /** `lang` is `data-lang` of the script tag. */
   | { type: 'config'; data: WebchatConfig & { lang?: string } }
   | { type: 'status'; data: 'ready' | 'error' }
-  /** All messages of the conversation, every time. */
+  /** Always all messages of the conversation. */
   | { type: 'messages'; data: WebchatMessage[] }
 
 export type FromFrame = { type: 'ready' | 'retry' | 'close' } | { type: 'send'; content: string }

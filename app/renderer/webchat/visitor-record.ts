@@ -1,10 +1,10 @@
-/** What a visitor's browser keeps of a chat. All tabs of a site share it. */
+/** The state of a visitor's chat in `localStorage`. All tabs of a site share it. */
 export interface WebchatVisitorState {
-  /** Absent until a visitor exists, and after the server has refused it. */
+  /** Missing until a visitor was created, and after the server has rejected it. */
   token?: string
-  /** The furthest that any tab has read. Each page reads from the start again, so nothing depends on it. */
+  /** The highest cursor of all tabs. It is only informative: each page loads the conversation from the start. */
   cursor?: string | number
-  /** What the server hasn't taken yet, in the order in which it was written. */
+  /** Messages that the server hasn't accepted yet, in the order in which they were written. */
   pending: WebchatPendingMessage[]
 }
 
@@ -14,22 +14,22 @@ export interface WebchatPendingMessage {
 }
 
 /**
- * Milliseconds. Browsers show other tabs a moment later what one has stored. A lock let go at once would let the next
- * tab work on the old record and overwrite the new one.
+ * In milliseconds. Browsers may need a moment to show other tabs what one tab has stored. If a lock were released
+ * immediately, the next tab could work with the old record and overwrite the new one.
  */
-const REACHES_OTHER_TABS = 100
+const STORAGE_DELAY = 100
 
 type Change = (state: WebchatVisitorState) => WebchatVisitorState
 
 export function openVisitorRecord(key: string) {
-  /** Stands in for the storage where that is blocked or full, until the page goes. */
-  let kept: string | undefined
+  /** Replaces `localStorage` if that is blocked or full, until the page is closed. */
+  let fallback: string | undefined
   let changedAt = 0
 
   function read(): WebchatVisitorState {
     let stored: Partial<WebchatVisitorState> | null = null
     try {
-      stored = JSON.parse(kept ?? localStorage.getItem(key) ?? '')
+      stored = JSON.parse(fallback ?? localStorage.getItem(key) ?? '')
     } catch {}
     return { ...stored, pending: Array.isArray(stored?.pending) ? stored.pending : [] }
   }
@@ -37,33 +37,33 @@ export function openVisitorRecord(key: string) {
   function write(state: WebchatVisitorState) {
     const text = JSON.stringify(state)
     try {
-      // Once apart from the other tabs, the page stays so: it no longer knows what they have changed.
-      if (kept === undefined) return localStorage.setItem(key, text)
+      // Once the fallback is used, the page stays with it, because it may have missed changes by other tabs.
+      if (fallback === undefined) return localStorage.setItem(key, text)
     } catch {}
-    kept = text
+    fallback = text
   }
 
   /**
-   * Runs an operation that no other tab may run at the same time. "create" and "drain" are taken before the record's
-   * own lock, never within it.
+   * Runs an operation that must not run in two tabs at the same time. To avoid deadlocks, request ":create" and
+   * ":drain" before the record's own lock, never while holding it.
    */
   async function exclusive<Result>(purpose: '' | ':create' | ':drain', operation: () => Result | Promise<Result>) {
     const release = await lock(key + purpose)
     try {
       return await operation()
     } finally {
-      const rest = changedAt + REACHES_OTHER_TABS - Date.now()
+      const rest = changedAt + STORAGE_DELAY - Date.now()
       if (rest > 0) setTimeout(release, rest)
       else release()
     }
   }
 
-  /** Without waiting for other tabs: only for a page that goes, which has no time for that. */
+  /** Changes the record without waiting for other tabs. Only for a page that is about to close. */
   function mutateNow(change: Change): WebchatVisitorState {
     const before = read()
     const state = change(before)
     if (state !== before) write(state)
-    // The cursor may get lost.
+    // A lost cursor does no harm, so it needs no delay.
     if (state.token !== before.token || state.pending !== before.pending) changedAt = Date.now()
     return state
   }
@@ -75,10 +75,10 @@ export function openVisitorRecord(key: string) {
   return { read, exclusive, mutate, mutateNow }
 }
 
-/** Resolves with what lets the lock go. */
+/** Requests a Web Lock and resolves with the function that releases it. */
 function lock(name: string): Promise<() => void> {
   return new Promise((resolve) => {
-    // Plain http pages have no locks, and where storage is blocked they are refused: it goes on without.
+    // Continue without a lock if the browser provides none: on pages without HTTPS, or if storage is blocked.
     Promise.resolve()
       .then(() => navigator.locks.request(name, () => new Promise<void>((release) => resolve(release))))
       .catch(() => resolve(() => {}))

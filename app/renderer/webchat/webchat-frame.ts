@@ -10,11 +10,11 @@ import {
   type WebchatSettings,
 } from './protocol'
 
-// The chat within the loader's frame. It asks no server and keeps nothing: the loader tells it everything.
+// The chat in the loader's iframe. It sends no requests and stores nothing: the loader provides all data.
 const host = hostOrigin()
 if (host && window.parent !== window) start(host)
 
-/** The customer's page, as the loader has written it into the address. */
+/** The origin of the customer's page, which the loader adds to the URL. */
 function hostOrigin(): string | undefined {
   try {
     const { origin } = new URL(decodeURIComponent(location.hash.slice(1)))
@@ -44,10 +44,10 @@ function start(host: string) {
   let settings: WebchatSettings | undefined
   let greeting = ''
   let state: 'loading' | 'ready' | 'error' = 'loading'
-  let isSettled = false
+  let isLoaded = false
   let isAtEnd = true
-  /** The chat stands open on a wide screen, where the keyboard belongs into its field. */
-  let wantsField = false
+  /** Whether the input gets the focus: only on wide screens, since a phone would show its keyboard. */
+  let focusesInput = false
 
   addEventListener('message', ({ origin, source, data }: MessageEvent<ToFrame | null>) => {
     if (origin !== host || source !== window.parent || !data) return
@@ -60,14 +60,14 @@ function start(host: string) {
     if (data.type === 'messages') showMessages(data.data)
   })
   addEventListener('keydown', (event) => {
-    // An input method takes its own Escape.
+    // During an IME composition, Escape cancels the composition.
     if (event.key === 'Escape' && !isComposing(event)) emit({ type: 'close' })
   })
   close.addEventListener('click', () => emit({ type: 'close' }))
   retry.addEventListener('click', () => {
     setStatus('loading')
     emit({ type: 'retry' })
-    // The button has gone.
+    // The retry button is hidden now.
     moveFocus()
   })
   input.addEventListener('input', () => {
@@ -84,12 +84,12 @@ function start(host: string) {
     event.preventDefault()
     submit()
   })
-  // So that the keyboard can scroll it in every browser.
+  // Makes the messages scrollable by keyboard in every browser.
   view.tabIndex = 0
   view.addEventListener('scroll', () => {
     isAtEnd = view.scrollHeight - view.scrollTop - view.clientHeight <= 48
   })
-  // A notice or a long draft takes room from the conversation. Who reads its end goes on reading it.
+  // A notice or a long draft reduces the height of the messages. Stay at the end if the visitor was there.
   new ResizeObserver(() => isAtEnd && scrollToEnd()).observe(view)
   emit({ type: 'ready' })
 
@@ -97,14 +97,14 @@ function start(host: string) {
     window.parent.postMessage(message, host)
   }
 
-  /** Comes when the chat opens, and when the room for it changes. */
+  /** Called when the chat opens and when its size changes. */
   function applyLayout({ mobile, open }: { mobile: boolean; open: boolean }) {
     document.body.classList.toggle('narrow', mobile)
     if (!open) return
     resizeInput()
     scrollToEnd()
-    wantsField = !mobile
-    if (wantsField || isFocusFree()) moveFocus()
+    focusesInput = !mobile
+    if (focusesInput || isFocusAvailable()) moveFocus()
   }
 
   function applyConfig(config: WebchatConfig & { lang?: string }) {
@@ -116,7 +116,7 @@ function start(host: string) {
     if (isBrandColor(config.primary_color)) applyBrandColor(config.primary_color)
     applyLabels(language)
     syncComposerState()
-    if (wantsField && isFocusFree()) moveFocus()
+    if (focusesInput && isFocusAvailable()) moveFocus()
   }
 
   function applyLabels(language: 'en' | 'vi') {
@@ -133,21 +133,21 @@ function start(host: string) {
 
   function setStatus(given: string) {
     state = given === 'ready' || given === 'error' ? given : 'loading'
-    if (state !== 'loading') settle()
+    if (state !== 'loading') finishLoading()
     status.dataset.state = dot.dataset.state = state
-    write(statusText, labels[state])
+    setText(statusText, labels[state])
     errorBanner.hidden = state !== 'error'
     updateGreetingView()
   }
 
-  /** The first word from the server, good or bad, ends the waiting for good. */
-  function settle() {
-    isSettled = true
+  /** Called with the first response, successful or not. The loading state isn't shown again after that. */
+  function finishLoading() {
+    isLoaded = true
     byId('skeleton').hidden = true
   }
 
   function showMessages(messages: WebchatMessage[]) {
-    settle()
+    finishLoading()
     const isFollowing = isAtEnd || list.isEmpty()
     const { hasGrown } = list.show(messages)
     updateGreetingView()
@@ -155,11 +155,11 @@ function start(host: string) {
   }
 
   function updateGreetingView() {
-    write(byId('greeting-title'), labels.emptyTitle)
-    write(byId('greeting-text'), greeting || labels.emptyBody)
-    write(greetingBanner, greeting)
-    greetingCard.hidden = !isSettled || !list.isEmpty()
-    greetingBanner.hidden = !isSettled || list.isEmpty() || !greeting
+    setText(byId('greeting-title'), labels.emptyTitle)
+    setText(byId('greeting-text'), greeting || labels.emptyBody)
+    setText(greetingBanner, greeting)
+    greetingCard.hidden = !isLoaded || !list.isEmpty()
+    greetingBanner.hidden = !isLoaded || list.isEmpty() || !greeting
   }
 
   function scrollToEnd() {
@@ -172,20 +172,20 @@ function start(host: string) {
   }
 
   /**
-   * On a phone the field would bring up the keyboard before anybody has read a word. Who writes elsewhere on the page
-   * isn't torn away: the chat waits until the focus comes to it.
+   * Focuses the input or, on phones, the name: the keyboard would cover the messages. If the focus is elsewhere on the
+   * customer's page, it stays there until the visitor returns to the chat.
    */
   function moveFocus() {
     if (!document.hasFocus()) addEventListener('focus', moveFocus, { once: true })
-    else if (wantsField && !input.disabled) input.focus()
+    else if (focusesInput && !input.disabled) input.focus()
     else name.focus()
   }
 
-  function isFocusFree(): boolean {
+  function isFocusAvailable(): boolean {
     return document.activeElement === document.body || document.activeElement === name
   }
 
-  /** As high as its text, up to the limit that the styles set. */
+  /** Adjusts the height to the text, up to the maximum in the stylesheet. */
   function resizeInput() {
     input.style.height = 'auto'
     input.style.height = `${input.scrollHeight}px`
@@ -209,7 +209,7 @@ function start(host: string) {
   }
 }
 
-/** Sets the brand's colour and the tones that follow from it. */
+/** Sets the brand colour and the tones derived from it as CSS variables. */
 function applyBrandColor(color: string) {
   const ink = contrastInk(color)
   const isDark = ink === DARK_INK
@@ -226,7 +226,7 @@ function applyBrandColor(color: string) {
   for (const [tone, value] of Object.entries(tones)) document.documentElement.style.setProperty(`--${tone}`, value)
 }
 
-/** An input method has its own use for this key; some browsers tell it only by the code 229. */
+/** Whether the key belongs to an IME composition. Some browsers only indicate it by the key code 229. */
 function isComposing(event: KeyboardEvent): boolean {
   return event.isComposing || event.keyCode === 229
 }
@@ -235,8 +235,8 @@ function textOf(value: unknown): string {
   return typeof value === 'string' ? value.trim() : ''
 }
 
-/** Touches a text only when it changes: screen readers would say it again with every cycle. */
-function write(element: HTMLElement, text: string) {
+/** Only changes the text if it differs. Otherwise screen readers would announce it again with every cycle. */
+function setText(element: HTMLElement, text: string) {
   if (element.textContent !== text) element.textContent = text
 }
 

@@ -2,7 +2,7 @@ import { followConversation } from './conversation'
 import type { FromFrame } from './protocol'
 import { createWidget } from './widget'
 
-// The one line that a shop puts into its pages: <script src="…/webchat-loader.js" data-channel="…" defer></script>
+// Shops add one line to their pages: <script src="…/webchat-loader.js" data-channel="…" defer></script>
 const snippet = document.currentScript as HTMLScriptElement | null
 const channel = snippet?.dataset.channel ?? ''
 if (snippet && /^[\da-f-]{36}$/i.test(channel)) {
@@ -14,18 +14,18 @@ function start(snippet: HTMLScriptElement) {
   const { src, dataset } = snippet
   const { apiOrigin, lang } = dataset
   for (const found of document.querySelectorAll('tavelmir-webchat')) {
-    // Pasted twice, or run again by a site that swaps its pages without loading them.
+    // The script was added twice, or a site that replaces its content without loading pages ran it again.
     if (found.shadowRoot) return
-    // Such a site goes back to a copy of its page, and of the widget that leaves only an empty shell.
+    // Such a site may restore a copy of its HTML, which contains the widget's element without its shadow root.
     found.remove()
   }
   const widgetOrigin = new URL(src).origin
-  const address = `${apiOrigin ? new URL(apiOrigin).origin : widgetOrigin}/public/webchat/${channel}/`
-  // A site that swaps the bodies of its pages runs what stands in their heads only once.
-  const home = document.head.contains(snippet) ? document.documentElement : document.body
-  const widget = createWidget(home, widgetOrigin, channel, lang === 'en' ? 'en' : 'vi')
+  const apiUrl = `${apiOrigin ? new URL(apiOrigin).origin : widgetOrigin}/public/webchat/${channel}/`
+  // Scripts in the head don't run again when a site replaces its body, so their widget must not be part of the body.
+  const container = document.head.contains(snippet) ? document.documentElement : document.body
+  const widget = createWidget(container, widgetOrigin, channel, lang === 'en' ? 'en' : 'vi')
   const conversation = followConversation({
-    address,
+    apiUrl,
     storageKey: `tavelmir:webchat:${widgetOrigin}:${channel}`,
     lang,
     emit: widget.emit,
@@ -37,8 +37,8 @@ function start(snippet: HTMLScriptElement) {
     if (origin !== widgetOrigin || !data || !widget.isFrame(source)) return
     if (data.type === 'ready') {
       widget.welcomeFrame()
-      // A frame that the browser has loaded anew has forgotten everything.
-      conversation.tellConfig()
+      // The browser may have reloaded the frame, which then has lost its state.
+      conversation.emitConfig()
       conversation.cycle()
     }
     if (data.type === 'send') conversation.send(data.content)
@@ -46,7 +46,7 @@ function start(snippet: HTMLScriptElement) {
     if (data.type === 'close') widget.toggle(false)
   })
   addEventListener('pagehide', conversation.stop)
-  // A phone may end a page in the background without another word.
-  document.addEventListener('visibilitychange', () => document.hidden && conversation.keep())
+  // Phones may terminate a page in the background without a `pagehide` event.
+  document.addEventListener('visibilitychange', () => document.hidden && conversation.storeUnsent())
   addEventListener('pageshow', ({ persisted }) => persisted && conversation.resume())
 }

@@ -7,12 +7,12 @@ const TEXTS = {
   vi: { title: 'Trò chuyện hỗ trợ', open: 'Mở trò chuyện hỗ trợ', close: 'Thu nhỏ trò chuyện' },
 }
 
-/** The button in the corner of the page, and the frame with the chat that it opens. */
-export function createWidget(home: HTMLElement, origin: string, channel: string, language: keyof typeof TEXTS) {
+/** Creates the button in the corner of the page and the iframe with the chat that it opens. */
+export function createWidget(container: HTMLElement, origin: string, channel: string, language: keyof typeof TEXTS) {
   const texts = TEXTS[language]
   const { visualViewport } = window
   let isOpen = false
-  /** Until the frame has said so, there may be nothing in it, or the browser's own error. */
+  /** Set when the frame reports that it is ready. Until then it may be empty or show an error page of the browser. */
   let isReady = false
   let hasFailed = false
   let lastLayout = ''
@@ -22,7 +22,7 @@ export function createWidget(home: HTMLElement, origin: string, channel: string,
   frame.src = `${origin}/webchat-frame.html?channel=${channel}#${encodeURIComponent(location.origin)}`
   frame.title = texts.title
   frame.allow = 'clipboard-write'
-  // Hidden from the start, so that it costs the page nothing but its loading.
+  // Hidden until the chat is opened, so that it needs no layout.
   frame.hidden = true
   frame.addEventListener('load', () => setTimeout(checkFrame, 3000))
 
@@ -32,7 +32,7 @@ export function createWidget(home: HTMLElement, origin: string, channel: string,
   launcher.addEventListener('keydown', ({ key }) => key === 'Escape' && isOpen && toggle(false))
 
   const stage = document.createElement('div')
-  // The page may speak another language, and a screen reader with it.
+  // Screen readers need it if the page is in another language.
   stage.lang = language
   stage.append(frame, launcher)
   const host = document.createElement('tavelmir-webchat')
@@ -41,7 +41,7 @@ export function createWidget(home: HTMLElement, origin: string, channel: string,
   addStyles(host.shadowRoot as ShadowRoot)
   renderLauncherStyle(DEFAULT_BRAND_COLOR)
   renderLauncherAppearance()
-  home.append(host)
+  container.append(host)
 
   addEventListener('resize', applyLayout)
   visualViewport?.addEventListener('resize', applyLayout)
@@ -61,8 +61,8 @@ export function createWidget(home: HTMLElement, origin: string, channel: string,
   }
 
   /**
-   * Shows or hides the chat. The styles know most places, so that the page needn't be measured while it loads; only
-   * what a phone's keyboard leaves of the screen is told here.
+   * Shows or hides the chat. Its position is set in the stylesheet, so that the page needn't be measured while it
+   * loads. Only the area that a phone's keyboard leaves free is set here.
    */
   function applyLayout() {
     if (!host.isConnected) return
@@ -77,10 +77,10 @@ export function createWidget(home: HTMLElement, origin: string, channel: string,
       style.top = `${Math.max(0, Math.round(visualViewport.offsetTop))}px`
       style.height = `${Math.max(240, Math.round(visualViewport.height))}px`
     }
-    // Not from somebody who writes elsewhere by the time a slow frame has come.
+    // While a slow frame was loading, the visitor may have moved the focus to another element of the page.
     if (isOpening && [null, document.body, host].includes(document.activeElement as HTMLElement | null))
       frame.focus({ preventScroll: true })
-    // The chat answers with a leap to its end and into its field, so it hears only what is new to it.
+    // The chat responds by scrolling to its end and focusing its input, so only report actual changes.
     const layout = `${mobile} ${style.height}`
     if (isOpening || layout !== lastLayout) emit({ type: 'layout', data: { mobile, open: true } })
     lastLayout = layout
@@ -98,7 +98,7 @@ export function createWidget(home: HTMLElement, origin: string, channel: string,
     if (isReady) frame.contentWindow?.postMessage(message, origin)
   }
 
-  /** Loads a frame again that a lost connection has kept away, as soon as somebody wants it. */
+  /** Reloads a frame that failed to load, for example offline. If the chat is closed, this waits until it is opened. */
   function checkFrame() {
     hasFailed = !isReady
     if (hasFailed && isOpen) reloadFrame()
@@ -133,7 +133,7 @@ function isMobileViewport(): boolean {
   return innerWidth <= 480
 }
 
-/** A style element would need the permission of the page's content security policy. */
+/** Adds the styles as a constructed stylesheet, because the page's content security policy may forbid `<style>`. */
 function addStyles(root: ShadowRoot) {
   try {
     const sheet = new CSSStyleSheet()
@@ -158,7 +158,7 @@ function createMinimizeIcon(): SVGElement {
   return createIcon({ arrow: 'm6 9.5 6 6 6-6' })
 }
 
-/** Draws paths by their class. Piece by piece: many sites forbid markup made from text. */
+/** Creates an SVG icon. The path names are used as classes. `innerHTML` isn't used, because many sites forbid it. */
 function createIcon(paths: Record<string, string>): SVGElement {
   const icon = document.createElementNS(SVG, 'svg')
   icon.setAttribute('viewBox', '0 0 24 24')

@@ -18,10 +18,13 @@ import { useVoiceRecorder } from './use-voice-recorder'
 import './composer.css'
 
 interface ChatComposerProps {
-  /** Resolves with the conversations that a message which could not be sent may come back to, else with null. */
+  /**
+   * Resolves with null once the message was delivered. Otherwise resolves with the keys of the conversations whose
+   * composer gets the message back.
+   */
   onSend: (text: string, attachments?: PendingAttachment[], mentions?: MessageMention[]) => Promise<string[] | null>
   onAbort: () => void
-  /** The agent is at work. What is sent now follows afterwards. */
+  /** The agent is working. Messages sent now are follow-ups, which it answers afterwards. */
   isBusy: boolean
   canAbort?: boolean
   /** There is no connection. */
@@ -30,7 +33,7 @@ interface ChatComposerProps {
   sessionKey?: string
 }
 
-/** Where a message is written, with the files that go with it. */
+/** The message input, with attachments, mentions and voice recording. */
 export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agentId, sessionKey }: ChatComposerProps) {
   const { t } = useTexts('chat')
   const isNarrow = useIsNarrowScreen()
@@ -48,7 +51,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
   })
   useUnsent(editor, sessionKey)
 
-  // The field is there again: now Enter sends what was recorded, instead of pressing the microphone once more.
+  // Focus the editor after a recording, so that Enter sends it instead of clicking the microphone button again.
   const wasRecording = useRef(false)
   useEffect(() => {
     if (wasRecording.current && !isRecording) focusToWrite()
@@ -62,7 +65,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
     editor.chain().clearContent(true).focus().run()
     setDraftFiles([])
     void onSend(plainText, files.length > 0 ? files : undefined, mentions.length > 0 ? mentions : undefined).then(
-      (places) => places && keepUnsent({ ...message, places }),
+      (sessionKeys) => sessionKeys && keepUnsent({ ...message, sessionKeys }),
     )
   }
 
@@ -120,7 +123,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
             isRecording && 'hidden',
           )}
         />
-        {isRecording && <RecordingSign seconds={duration} />}
+        {isRecording && <RecordingIndicator seconds={duration} />}
         {isRecording && (
           <IconButton label={t('composer.cancelRecording')} onClick={cancelRecording}>
             <X />
@@ -153,7 +156,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
             disabled={!canAbort}
             onClick={() => {
               onAbort()
-              // The button goes with the run.
+              // The stop button disappears when the run ends, and would take the focus with it.
               focusToWrite()
             }}
           >
@@ -171,8 +174,7 @@ function addVoice(audio: Blob) {
   addDraftFiles([new File([audio], `voice-${serverTime()}.${extension}`, { type: audio.type })])
 }
 
-/** Moving bars and the time so far. */
-function RecordingSign({ seconds }: { seconds: number }) {
+function RecordingIndicator({ seconds }: { seconds: number }) {
   return (
     <div className="flex h-control flex-1 items-center gap-3 px-2">
       <span aria-hidden className="flex h-5 items-center gap-0.75">

@@ -1,7 +1,7 @@
 import { getFileExtension } from '@/foundation/files/file-types'
 import type { MessageMention } from '../chat-message'
 
-/** The part of the editor's document that mentions are read from. */
+/** The part of the editor's JSON document that mentions are read from. */
 interface ComposerNode {
   type?: string
   attrs?: Record<string, unknown>
@@ -35,7 +35,7 @@ export function canSendMessage(
   return isReady && !disabled && (text.trim() !== '' || fileCount > 0 || mentionCount > 0)
 }
 
-/** One mention for each distinct file or folder in the document, in its order. */
+/** Returns each mentioned file or folder once, in document order. */
 export function extractMentions(document: ComposerNode | null | undefined): MessageMention[] {
   const found = new Map<string, MessageMention>()
   const visit = (node: ComposerNode) => {
@@ -59,7 +59,7 @@ function normalizeMention(attributes: Record<string, unknown>) {
   return { id, path, source, kind, identity: `${source}:${kind}:${id || path}` }
 }
 
-/** The next item that may be chosen, going round at the ends; -1 when there is none. */
+/** Returns the index of the first enabled item from `start` on, wrapping around at the ends; -1 if all are disabled. */
 export function nextEnabledIndex(items: readonly { disabled?: boolean }[], start: number, step: 1 | -1): number {
   for (let tries = 0; tries < items.length; tries++) {
     const index = (((start + step * tries) % items.length) + items.length) % items.length

@@ -10,24 +10,24 @@ import { Plugin } from '@tiptap/pm/state'
 import type { WorkspacePickerItem } from '@/knowledge/sources/workspace-picker-items'
 import { createMentionMenu, createMentionSuggestion } from './mention-suggestion'
 
-/** What the editor leaves to the composer. */
+/** What the composer provides to the editor. */
 export interface EditorHooks {
-  /** Also the field's name. */
+  /** Also the editor's accessible name. */
   placeholder: string
   send: () => void
-  /** Takes the pictures of a paste. Without any, the paste is the editor's. */
+  /** Attaches the images of a paste and returns whether there were any. If not, the editor handles the paste. */
   attachImages: (clipboard: DataTransfer) => boolean
   loadMentions: (query: string) => Promise<WorkspacePickerItem[]>
 }
 
 /**
- * Text with line breaks and mentioned files, and nothing else: any further rule of the editor kit, such as one that
- * makes lists, would change what is sent.
+ * Creates an editor for text with line breaks and mentions. Further extensions are left out on purpose: their input
+ * rules, which create lists for example, would change the text that is sent.
  */
 export function createComposerEditor() {
   const menu = createMentionMenu()
   let hooks: EditorHooks
-  // The kit asks for it once before the editor is mounted.
+  // The editor reads the placeholder once before `connect` is called.
   const placeholder = () => hooks?.placeholder ?? ''
   const editor = new Editor({
     element: null,
@@ -51,7 +51,7 @@ export function createComposerEditor() {
         'aria-autocomplete': 'list',
         'data-part': '',
       }),
-      clipboardTextParser: (text, _context, _isPlain, view) => asWritten(text, view.state.schema),
+      clipboardTextParser: (text, _context, _isPlain, view) => toSlice(text, view.state.schema),
       handlePaste: (view, { clipboardData }) => {
         if (!clipboardData) return false
         const text = clipboardData.getData('text/plain')
@@ -59,27 +59,26 @@ export function createComposerEditor() {
           if (text.trim()) view.pasteText(text.trim())
           return true
         }
-        // The plain form of a web page, a table or code keeps its lines and columns. Only mentions need the other one.
+        // Paste web pages, tables and code as plain text, which keeps lines and columns. Only mentions need the HTML.
         if (!text || clipboardData.getData('text/html').includes('data-type="mention"')) return false
         view.pasteText(text)
         return true
       },
-      // Files belong to the drop zone around, without the address that comes along with a picture of a web page.
+      // The surrounding drop zone handles files. The editor would also insert the URL of an image from a web page.
       handleDrop: (_view, event) => (event.dataTransfer?.files.length ?? 0) > 0,
     },
   })
   return {
     editor,
-    /** The list that "@" opens. */
+    /** The state of the list that "@" opens. */
     menu,
-    /** Must be called before the editor is mounted, and with every change. */
+    /** Sets the current callbacks. Call it before the editor is mounted, and after each render. */
     connect: (current: EditorHooks) => {
       hooks = current
     },
   }
 }
 
-/** A file or folder in the text. */
 const WorkspaceMentionNode = Mention.extend({
   addAttributes() {
     return {
@@ -101,8 +100,8 @@ function attribute(name: string, ifAbsent: string | null) {
 }
 
 /**
- * The editor never asks for the keys of an input method, so an Enter that ends a word doesn't come here, and the
- * list of mentions is asked first.
+ * Sends the message on Enter. The mention list handles the key first, and the editor ignores keys during an IME
+ * composition, so an Enter that confirms a word or a mention sends nothing.
  */
 function enterSends(send: () => void) {
   return Extension.create({
@@ -121,8 +120,8 @@ function enterSends(send: () => void) {
   })
 }
 
-/** One paragraph, each line ending a line break, so that the text is sent with exactly the lines it was pasted with. */
-function asWritten(text: string, schema: Schema): Slice {
+/** Converts pasted text to one paragraph with hard breaks, so that exactly the pasted lines are sent. */
+function toSlice(text: string, schema: Schema): Slice {
   const lines = text.replace(/\r\n?/g, '\n').split('\n')
   const nodes = lines.flatMap((line, index) => [
     ...(index > 0 ? [schema.nodes.hardBreak?.create()] : []),

@@ -5,19 +5,19 @@ import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { PendingAttachment } from '../attachment-picker'
 import { createComposerEditor } from './composer-editor'
 
-/** A message that could not be sent. */
+/** A message that could not be sent and returns to the composer. */
 interface UnsentMessage {
   text: JSONContent
   files: PendingAttachment[]
-  /** The conversations that may give it back. */
-  places: string[]
-  /** When it was to be sent. */
+  /** The conversations whose composer gets it back. An empty key stands for a new conversation. */
+  sessionKeys: string[]
+  /** When the user sent it, from `performance.now()`. */
   time: number
 }
 
-/** What is being written. It outlives the screen, so that one can look something up on another one. */
+/** The message that is being written. It is stored globally, so that it survives visits to other screens. */
 export const useDraft = create(newDraft)
-// With an editor of its own, since the former one could undo the way back to what somebody else wrote.
+// The next user gets a new editor: undo in the old one would restore the previous user's text.
 onSessionChange(() => useDraft.setState(newDraft(), true))
 
 function newDraft() {
@@ -32,7 +32,7 @@ export function addDraftFiles(files: File[]) {
   useDraft.setState((draft) => ({ files: [...draft.files, ...files.map((file) => ({ file }))] }))
 }
 
-/** Keeps a message until one of its places is open. */
+/** Keeps a message that could not be sent until one of its conversations is open. */
 export function keepUnsent(message: UnsentMessage) {
   useDraft.setState(({ unsent }) => ({ unsent: [...unsent, message].sort((a, b) => a.time - b.time) }))
 }

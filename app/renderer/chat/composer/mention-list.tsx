@@ -9,7 +9,7 @@ import { mentionDescription, mentionDisplayLabel, mentionWorkspacePath } from '.
 import { MentionItemIcon } from './mention-item-icon'
 import type { MentionMenu, MentionMenuStore } from './mention-suggestion'
 
-/** The files to choose from, above the caret. */
+/** The files and folders that can be mentioned, in a list above the caret. */
 export function MentionList({ menu }: { menu: MentionMenuStore }) {
   const shown = useStore(menu)
   return shown && <OpenList {...shown} />
@@ -25,7 +25,7 @@ function OpenList({ items, selected, loading, choose, mount, field }: MentionMen
   })
   useLayoutEffect(() => mount(layer), [mount, layer])
 
-  // The focus stays in the text, which tells a screen reader about the list and its selected line.
+  // The focus stays in the editor. These attributes tell screen readers about the list and the selected option.
   const selectedId = items[selected] && `${id}-${selected}`
   useEffect(() => {
     if (!selectedId) return
@@ -83,7 +83,7 @@ function Choice({ id, item, isSelected, onChoose }: ChoiceProps) {
       data-highlighted={isSelected || undefined}
       data-disabled={item.disabled || undefined}
       className={cn(LAYER_ITEM, 'gap-2.5')}
-      // Keeps the focus in the text.
+      // Keeps the focus in the editor.
       onMouseDown={(event) => event.preventDefault()}
       onClick={() => onChoose(item)}
     >

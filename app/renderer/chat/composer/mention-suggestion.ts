@@ -11,49 +11,49 @@ import { searchTexts } from '@/foundation/format/same-text'
 import type { WorkspacePickerItem } from '@/knowledge/sources/workspace-picker-items'
 import { nextEnabledIndex } from './composer-content'
 
-/** The open list of files that "@" offers. */
+/** The state of the list that "@" opens. */
 export interface MentionMenu {
   items: WorkspacePickerItem[]
   selected: number
   loading: boolean
   choose: (item: WorkspacePickerItem) => void
-  /** Puts the list's element to the caret, until the returned function is called. */
+  /** Positions the list's element at the caret. Returns the cleanup function. */
   mount: SuggestionMount
-  /** The element that is written in. */
+  /** The editor's element. */
   field: HTMLElement
 }
 
-/** Empty while no list is open. */
+/** Null while the list is closed. */
 export type MentionMenuStore = StoreApi<MentionMenu | null>
 
 export function createMentionMenu(): MentionMenuStore {
   return createStore<MentionMenu | null>(() => null)
 }
 
-/** Keeps the menu as the text at the caret asks for, and lets the keyboard choose from it. */
+/** Options for Tiptap's suggestion plugin. They update `menu` as the user types and handle the list's keys. */
 export function createMentionSuggestion(
   load: (query: string) => Promise<WorkspacePickerItem[]>,
   menu: MentionMenuStore,
 ): Omit<SuggestionOptions<WorkspacePickerItem>, 'editor'> {
   function show({ editor, query, command, mount, loading, ...props }: SuggestionProps<WorkspacePickerItem>) {
-    const former = menu.getState()
-    // Until the answer comes, what is there already is narrowed down, so that a quick Enter chooses what was meant.
-    const isMeant = searchTexts(query)
-    const items = loading ? (former?.items ?? []).filter(({ label, path }) => isMeant(label, path)) : props.items
-    const isSame =
-      former?.items.length === items.length && items.every(({ id }, index) => id === former.items[index]?.id)
+    const previous = menu.getState()
+    // Until the response arrives, filter the previous items, so that a quick Enter chooses the intended one.
+    const matchesQuery = searchTexts(query)
+    const items = loading ? (previous?.items ?? []).filter(({ label, path }) => matchesQuery(label, path)) : props.items
+    const isUnchanged =
+      previous?.items.length === items.length && items.every(({ id }, index) => id === previous.items[index]?.id)
     menu.setState({
       items,
-      selected: isSame ? former.selected : Math.max(0, nextEnabledIndex(items, 0, 1)),
+      selected: isUnchanged ? previous.selected : Math.max(0, nextEnabledIndex(items, 0, 1)),
       loading,
       choose: ({ id, label, path, source, kind }) => command({ id, label, path, source, kind }),
-      mount: former?.mount ?? mount,
+      mount: previous?.mount ?? mount,
       field: editor.view.dom,
     })
   }
 
-  function press({ event, view }: SuggestionKeyDownProps): boolean {
-    // The focus goes on to the buttons.
+  function handleKeyDown({ event, view }: SuggestionKeyDownProps): boolean {
+    // Tab moves the focus to the buttons, so the list closes.
     if (event.key === 'Tab') exitSuggestion(view)
     const shown = menu.getState()
     if (!shown || event.shiftKey) return false
@@ -67,7 +67,7 @@ export function createMentionSuggestion(
     if (event.key !== 'Enter') return false
     const item = items[selected]
     if (item && !item.disabled) choose(item)
-    // With nothing to choose from, Enter sends the text as it is.
+    // If nothing matches, Enter sends the message.
     return item !== undefined || loading
   }
 
@@ -77,17 +77,22 @@ export function createMentionSuggestion(
     items: ({ query }) => load(query),
     placement: 'top-start',
     offset: { mainAxis: 8 },
-    // The text stands at the bottom of the screen, and there is more room above it than beside.
+    // The composer is at the bottom of the screen, so the list always opens above it.
     flip: false,
-    floatingUi: { strategy: 'fixed', middleware: [WITHIN_WINDOW] },
-    render: () => ({ onStart: show, onUpdate: show, onExit: () => menu.setState(null, true), onKeyDown: press }),
+    floatingUi: { strategy: 'fixed', middleware: [KEEP_IN_WINDOW] },
+    render: () => ({
+      onStart: show,
+      onUpdate: show,
+      onExit: () => menu.setState(null, true),
+      onKeyDown: handleKeyDown,
+    }),
   }
 }
 
 const STEPS: Partial<Record<string, 1 | -1>> = { ArrowUp: -1, ArrowDown: 1 }
 
-/** On a phone the caret may be so far to the right that the list doesn't fit beside it. */
-const WITHIN_WINDOW = {
+/** Keeps the list inside the window. On a phone the caret may be too far to the right for it. */
+const KEEP_IN_WINDOW = {
   name: 'withinWindow',
   fn: ({ x, rects }: { x: number; rects: { floating: { width: number } } }) => ({
     x: Math.max(8, Math.min(x, window.innerWidth - rects.floating.width - 8)),

@@ -9,7 +9,7 @@ interface ComposerEditorOptions extends EditorHooks {
   fileCount: number
 }
 
-/** The draft's editor in the element `box`. While the screen is away or hidden, the text waits outside of it. */
+/** Mounts the draft's editor in `box`. The editor keeps its text while the screen is hidden or unmounted. */
 export function useComposerEditor(
   box: RefObject<HTMLElement | null>,
   { disabled, fileCount, ...hooks }: ComposerEditorOptions,
@@ -23,27 +23,27 @@ export function useComposerEditor(
     return () => editor.unmount()
   }, [editor, box])
   useEffect(() => editor.setEditable(!disabled), [editor, disabled])
-  // Whoever comes to write can begin at once, and go on after a file was dropped, or was removed with its button.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only then, not whenever the focus is nowhere
+  // Focus the editor when the screen opens and when files were added or removed, but don't take the focus from others.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `fileCount` is a trigger
   useEffect(() => {
     if (document.activeElement?.matches('body, main')) focusToWrite(editor)
   }, [editor, fileCount])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an empty change makes the editor ask for its texts again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an empty transaction shows a new placeholder
   useEffect(() => editor.view.dispatch(editor.state.tr), [editor, hooks.placeholder])
 
   const takeSnapshot = () => composerSnapshot(true, disabled, editor.getText(), fileCount, editor.getJSON())
   const hasContent = useSyncExternalStore(
-    (tell) => {
-      editor.on('update', tell)
-      return () => editor.off('update', tell)
+    (notify) => {
+      editor.on('update', notify)
+      return () => editor.off('update', notify)
     },
-    // Mentions count by their labels in the text. The whole snapshot with every letter would slow down long texts.
+    // Mentions count by their labels in the text. Serializing long texts on each keystroke would be slow.
     () => canSendMessage(true, disabled, editor.getText(), fileCount, 0),
   )
   return { editor, menu, hasContent, takeSnapshot, focusToWrite: () => focusToWrite(editor) }
 }
 
-/** Not on a phone, where the keyboard would cover the conversation. */
+/** Does nothing on touch devices, where the on-screen keyboard would cover the conversation. */
 function focusToWrite(editor: Editor) {
   if (matchMedia('(pointer: fine)').matches) editor.commands.focus()
 }

@@ -5,7 +5,7 @@ import {
   type WorkspacePickerItem,
 } from '@/knowledge/sources/workspace-picker-items'
 
-/** Finds files and folders of the agent's workspace by name. A failure finds none. */
+/** Returns a function that finds files and folders of the agent's workspace by name; none if the request fails. */
 export function useMentionSuggestions(agentId?: string, sessionKey?: string) {
   const ws = useWs()
 

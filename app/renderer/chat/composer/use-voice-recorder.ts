@@ -3,21 +3,24 @@ import { holdDrafts } from '@/foundation/leaving/holds'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
 
-/** A recording goes with the tab, even a moment after the line was back. */
-let isHeld = false
-holdDrafts(() => isHeld)
+/**
+ * A recording counts as a draft until its audio was delivered, which may be shortly after the screen was unmounted.
+ * Otherwise the tab could be closed without a warning, and the recording would be lost.
+ */
+let hasRecording = false
+holdDrafts(() => hasRecording)
 
 interface Recording {
   recorder?: MediaRecorder
   slices: Blob[]
   clock?: ReturnType<typeof setInterval>
-  /** Takes what was recorded; nothing after a cancelled recording. */
+  /** Called when the recording ends: with its audio, or with null if there is none. */
   deliver: (audio: Blob | null) => void
 }
 
 /**
- * Records from the microphone, which is held only meanwhile. `onCutShort` receives what was recorded until the
- * microphone went away or the screen did, as when the connection is lost.
+ * Records audio from the microphone, which is released after each recording. `onCutShort` receives the audio if the
+ * recording ends by itself, because the microphone was disconnected or a lost connection hid the screen.
  */
 export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
   const [isRecording, setRecording] = useState(false)
@@ -38,7 +41,7 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
   function release() {
     const recording = current.current
     current.current = null
-    isHeld = false
+    hasRecording = false
     clearInterval(recording?.clock)
     for (const track of recording?.recorder?.stream.getTracks() ?? []) track.stop()
     setRecording(false)
@@ -70,10 +73,10 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
     recording.clock = setInterval(() => setDuration(Math.floor((performance.now() - start) / 1000)), 1000)
     recorder.start(SLICE)
     setRecording(true)
-    isHeld = true
+    hasRecording = true
   }
 
-  /** Resolves with the recorded audio, or with nothing when there is none. */
+  /** Resolves with the recorded audio, or with null if there is none. */
   async function stopRecording(): Promise<Blob | null> {
     const recording = current.current
     if (recording?.recorder?.state !== 'recording') return null
@@ -86,20 +89,20 @@ export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
   return { isRecording, duration, startRecording, stopRecording, cancelRecording }
 }
 
-/** Nothing when there is no microphone, the user refuses it, or it is no longer wanted once it is there. */
+/** Resolves with null if there is no microphone, if access is denied, or if the recording was cancelled meanwhile. */
 async function openRecorder(mimeType: string, isWanted: () => boolean): Promise<MediaRecorder | null> {
   let stream: MediaStream | undefined
   try {
     stream = await navigator.mediaDevices.getUserMedia({ audio: true })
     if (isWanted()) return new MediaRecorder(stream, { mimeType })
   } catch {
-    // Shown by the browser itself.
+    // The browser itself informs the user.
   }
   for (const track of stream?.getTracks() ?? []) track.stop()
   return null
 }
 
-/** The first that the browser knows. Safari knew only the last for long. */
+/** The first supported format is used. Older versions of Safari only support the last one. */
 const FORMATS = ['audio/webm;codecs=opus', 'audio/webm', 'audio/mp4']
-/** How often the recorder hands on audio, in milliseconds. */
+/** How often the recorder delivers audio, in milliseconds. */
 const SLICE = 100

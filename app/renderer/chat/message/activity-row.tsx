@@ -4,19 +4,19 @@ import { cn } from '@/foundation/ui/cn'
 
 interface ActivityRowProps {
   icon: ReactNode
-  /** The tint of the icon's tile. One that is done steps back: it has none. */
+  /** The colours of the icon's tile. Completed rows have none. */
   iconClassName?: string
   isDone?: boolean
   title: string
   subtitle?: string
   badge: ReactNode
-  /** Without a border of its own, for rows inside a card. */
+  /** Without a border, for rows inside a card. */
   compact?: boolean
-  /** Drawn once the row is opened. Without it the row stays closed. */
+  /** The details, rendered when the row is expanded. Without them it can't be expanded. */
   children?: ReactNode
 }
 
-/** One thing that an agent did, in a line, and on request the whole of it. */
+/** One action of an agent, as a row that expands to show its details. */
 export function ActivityRow(props: ActivityRowProps) {
   const { icon, iconClassName, isDone, title, subtitle, badge, compact, children } = props
   const [isWanted, setIsWanted] = useState(false)
@@ -65,7 +65,7 @@ export function ActivityRow(props: ActivityRowProps) {
   )
 }
 
-/** Says that something went well, without asking for attention. */
+/** An unobtrusive label for completed actions. */
 export function DoneMark({ children }: { children: ReactNode }) {
   return <span className="shrink-0 text-muted-foreground text-xs">{children}</span>
 }

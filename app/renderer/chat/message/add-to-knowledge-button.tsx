@@ -5,10 +5,10 @@ import { cn } from '@/foundation/ui/cn'
 import { Spinner } from '@/foundation/ui/spinner'
 import type { KnowledgeRegistration, MediaItem } from '../chat-message'
 
-/** Called with an item and what the conversation says about it. The button waits for what it returns. */
+/** Adds a file to the knowledge base; `annotation` is the text of its message. The button is busy until it resolves. */
 export type AddMediaToKnowledge = (item: MediaItem, annotation: string) => Promise<void>
 
-/** Only files that the server keeps under an id of its own can be added. */
+/** Only files that the server stores under a UUID can be added. */
 function canAddToKnowledge(item: MediaItem, teamId: string | undefined): boolean {
   return Boolean(teamId) && item.status === 'available' && STORED_ID.test(item.id)
 }
@@ -20,12 +20,12 @@ interface AddToKnowledgeButtonProps {
   teamId?: string
   annotation?: string
   onAdd?: AddMediaToKnowledge
-  /** Hides the label where there is little room; the icon then tells the state. */
+  /** For hiding the label where space is limited. The icon still shows the state. */
   labelClassName?: string
   className?: string
 }
 
-/** Nothing for an item that can't be added. */
+/** Renders nothing for files that can't be added. */
 export function AddToKnowledgeButton({
   item,
   teamId,

@@ -10,6 +10,6 @@ it.each([
   ['```code``` x\n\n\nb', '```code``` x\n\nb'],
   ['a\n\n\n    x\n\n\n    y\n\n\nb', 'a\n\n    x\n\n\n    y\n\nb'],
   ['```\nopen\n\n\nend', '```\nopen\n\n\nend'],
-])('leaves code as it is in %j', (text, shown) => {
+])('collapses blank lines, but not within code, in %j', (text, shown) => {
   expect(collapseBlankLines(text)).toBe(shown)
 })

@@ -1,4 +1,4 @@
-/** Trims a text and makes one of several blank lines in a row, but not within code, where they mean something. */
+/** Trims a text and collapses consecutive blank lines to one, except within code. */
 export function collapseBlankLines(text: string): string {
   if (!text.includes('\n\n\n')) return text.trim()
   const kept: string[] = []
@@ -20,12 +20,12 @@ export function collapseBlankLines(text: string): string {
 
 const INDENTED = /^(?: {4}|\t)/
 
-/** The marks that code stands between, as long as it goes on after the line. */
+/** Returns the opening fence if a code block is open after the line, otherwise an empty string. */
 function fenceAfter(line: string, fence: string): string {
   const [, marks = '', rest = ''] = FENCE.exec(line) ?? []
   if (!fence) return marks.startsWith('`') && rest.includes('`') ? '' : marks
   return marks.startsWith(fence) && rest.trim() === '' ? '' : fence
 }
 
-/** It may stand in a quote or list. */
+/** The fence may be inside a quote or a list. */
 const FENCE = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)*(`{3,}|~{3,})(.*)$/s

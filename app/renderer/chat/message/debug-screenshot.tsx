@@ -5,24 +5,24 @@ import { Button } from '@/foundation/ui/button'
 import { Spinner } from '@/foundation/ui/spinner'
 
 /**
- * What a tool saw in its browser. Loaded on request, with the rights of the signed-in user. The state belongs to the
- * tool call, so that the picture is still there when its details are closed and opened again.
+ * A screenshot from a tool's browser, loaded on request with the user's credentials. Call this in the component of the
+ * tool call, not of its details, so that the image is still there when the details are opened again.
  */
-export function useDebugScreenshot(address: string | undefined) {
+export function useDebugScreenshot(url: string | undefined) {
   const http = useHttp()
   const [isWanted, setIsWanted] = useState(false)
   const [image, setImage] = useState<string>()
   const [hasFailed, setHasFailed] = useState(false)
 
   useEffect(() => {
-    if (!isWanted || !address) return
+    if (!isWanted || !url) return
     let gone = false
-    let url: string | undefined
-    http.fetchBlob(address).then(
+    let objectUrl: string | undefined
+    http.fetchBlob(url).then(
       (blob) => {
         if (gone) return
-        url = URL.createObjectURL(blob)
-        setImage(url)
+        objectUrl = URL.createObjectURL(blob)
+        setImage(objectUrl)
       },
       () => {
         if (gone) return
@@ -33,9 +33,9 @@ export function useDebugScreenshot(address: string | undefined) {
     return () => {
       gone = true
       setImage(undefined)
-      if (url) URL.revokeObjectURL(url)
+      if (objectUrl) URL.revokeObjectURL(objectUrl)
     }
-  }, [http, address, isWanted])
+  }, [http, url, isWanted])
 
   function toggle() {
     setHasFailed(false)

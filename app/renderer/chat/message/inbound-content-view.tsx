@@ -19,7 +19,7 @@ interface InboundContentViewProps {
   onAddMediaToKnowledge?: AddMediaToKnowledge
 }
 
-/** A message's text with everything that chat platforms put into it, and the message's files in their places. */
+/** Renders a message's text with the replies, files and locations that chat platforms embed in it, and its media. */
 export function InboundContentView(props: InboundContentViewProps) {
   const { role, mediaItems = [], mentions, ...knowledge } = props
   const segments = parseInboundContent(dropRepeatedFileLinkLines(props.text))
@@ -31,7 +31,7 @@ export function InboundContentView(props: InboundContentViewProps) {
     if (segment.type === 'media') {
       return chip(segment.mediaType, waiting[LIST_OF_TAG[segment.mediaType]].shift(), `media-${index}`)
     }
-    // biome-ignore lint/suspicious/noArrayIndexKey: a part of the text is known by its place
+    // biome-ignore lint/suspicious/noArrayIndexKey: the segments have no other identity
     return <Segment key={`${segment.type}-${index}`} segment={segment} role={role} mentions={mentions} />
   })
   const chips = (tag: ListTag) => waiting[tag].map((item, index) => chip(tag, item, `${tag}-${index}`))
@@ -44,7 +44,7 @@ export function InboundContentView(props: InboundContentViewProps) {
       {pictures.length + files.length > 0 && (
         <div className={cn('flex flex-col gap-2', shown.length > 0 && 'border-current/10 border-t pt-2.5')}>
           {pictures.length > 0 && (
-            // What a user says is as wide as its content, and pictures have no width before they are loaded.
+            // A user's bubble is as wide as its content, and images have no width until they are loaded.
             <div className={cn(PICTURES, role === 'user' && (pictures.length > 1 ? 'w-120' : 'w-72'))}>{pictures}</div>
           )}
           {files.length > 0 && <div className={FILES}>{files}</div>}
@@ -54,7 +54,7 @@ export function InboundContentView(props: InboundContentViewProps) {
   )
 }
 
-/** One column, and two where there is room. */
+/** One column, or two where there is room. */
 const PICTURES = 'grid max-w-full grid-cols-[repeat(auto-fill,minmax(min(100%,14rem),1fr))] items-start gap-2'
 const FILES = 'grid grid-cols-[repeat(auto-fit,minmax(min(100%,24rem),1fr))] gap-2'
 

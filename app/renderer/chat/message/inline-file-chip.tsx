@@ -7,7 +7,7 @@ import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '
 import { isMarkdownFileName } from '@/markdown/file-links'
 import { TextContent } from '@/markdown/markdown-renderer'
 
-/** A file whose text came along inside the message. */
+/** A file whose content is part of the message's text. */
 export function InlineFileChip({ name, mime, content }: { name: string; mime: string; content: string }) {
   const { t } = useTexts('common')
   const [isOpen, setIsOpen] = useState(false)

@@ -1,21 +1,21 @@
 import { fileNameOf } from '@/markdown/file-links'
 
-/** Lines that are nothing but a link to a stored file repeat what the message shows as a file anyway. */
+/** Lines that only link to a stored file are redundant when the message shows the file anyway. */
 
-/** Leaves out the lines that only link to one of the given files. */
+/** Removes the lines that only link to one of the given files. */
 export function dropMediaLinkLines(content: string, fileNames: string[]): string {
   return dropLinkLines(content, ({ name, isAlone }) => isAlone && fileNames.includes(name))
 }
 
-/** Leaves out the lines that only link to a file which an earlier line has linked to. */
+/** Removes the lines that only link to a file which an earlier line already links to. */
 export function dropRepeatedFileLinkLines(content: string): string {
   const seen = new Set<string>()
   return dropLinkLines(content, ({ name, path, text, isAlone }) => {
     if (!name) return false
-    // One file may lie under several paths. Two reports of one name in two folders are told apart by what they're called.
-    const signs = [path, `${text}/${name}`]
-    const isRepeated = signs.some((sign) => seen.has(sign))
-    for (const sign of signs) seen.add(sign)
+    // A file may be stored under several paths. Reports with the same name in two folders differ in their link text.
+    const keys = [path, `${text}/${name}`]
+    const isRepeated = keys.some((key) => seen.has(key))
+    for (const key of keys) seen.add(key)
     return isRepeated && isAlone
   })
 }
@@ -25,11 +25,11 @@ interface FileLink {
   /** Without the query. */
   path: string
   name: string
-  /** There is nothing else in its line. */
+  /** The line contains nothing but this link. */
   isAlone: boolean
 }
 
-/** Looks only at lines that link to a stored file, since an answer comes here with every piece that arrives of it. */
+/** Only examines lines that link to a stored file, because this runs for every chunk of a streaming answer. */
 function dropLinkLines(content: string, isDropped: (firstLink: FileLink) => boolean): string {
   let kept = ''
   let rest = 0
@@ -47,7 +47,7 @@ function dropLinkLines(content: string, isDropped: (firstLink: FileLink) => bool
   return kept + content.slice(rest)
 }
 
-/** Between the text and the address of a link to a stored file. */
+/** The part of a Markdown link between its text and the path of a stored file. */
 const STORED = '](/'
 
 function linkAt(column: number, line: string): FileLink {
@@ -56,5 +56,5 @@ function linkAt(column: number, line: string): FileLink {
   return { text, path, name: fileNameOf(path), isAlone: LINK_ALONE.test(line.trim()) }
 }
 
-/** A link, a picture, or a picture that is a link. */
+/** A link, an image or a linked image. */
 const LINK_ALONE = /^(!?\[[^\]]*\]|\[!\[[^\]]*\]\(\/[^)]*\)\])\(\/[^)]*\)$/

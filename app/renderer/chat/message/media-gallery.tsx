@@ -9,10 +9,10 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { isMarkdownFileName } from '@/markdown/file-links'
 import { isSameImage, useImageLightbox } from '@/markdown/lightbox'
 import { useFilePreview } from '@/markdown/markdown-renderer'
-import { safeAddress } from '@/markdown/safe-address'
+import { safeUrl } from '@/markdown/safe-url'
 import { SignedMediaImage } from '@/markdown/signed-media-image'
 import type { MediaItem } from '../chat-message'
-import { DownloadLink, downloadAddressOf } from '../download-link'
+import { DownloadLink, downloadUrlOf } from '../download-link'
 import { MediaKindIcon } from '../media-kind-icon'
 import { type AddMediaToKnowledge, AddToKnowledgeButton } from './add-to-knowledge-button'
 
@@ -20,12 +20,12 @@ interface MediaGalleryProps {
   items: MediaItem[]
   /** The workspace whose knowledge base receives added files. */
   teamId?: string
-  /** Offered as the description of a file that is added. */
+  /** The default description of a file that is added to the knowledge base. */
   messageAnnotation?: string
   onAddMediaToKnowledge?: AddMediaToKnowledge
 }
 
-/** The files of an answer that is still arriving: pictures as cards, everything else as chips. */
+/** The files of an answer that is still being streamed: images as cards, all others as chips. */
 export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKnowledge }: MediaGalleryProps) {
   const { allImages, openImage } = useImageLightbox()
   const { showFile, preview } = useFilePreview()
@@ -34,24 +34,24 @@ export function MediaGallery({ items, teamId, messageAnnotation, onAddMediaToKno
   const files = items.filter(({ kind }) => kind !== 'image')
   const knowledge = { teamId, annotation: messageAnnotation, onAdd: onAddMediaToKnowledge }
 
-  /** The conversation's lightbox learns of a picture only with its message. */
+  /** The conversation's lightbox contains an image only once its message is complete. Until then it opens alone. */
   function openPicture(item: MediaItem) {
-    const address = item.viewUrl ?? ''
-    if (allImages.some(({ src }) => isSameImage(src, address))) openImage(address)
+    const url = item.viewUrl ?? ''
+    if (allImages.some(({ src }) => isSameImage(src, url))) openImage(url)
     else open(item)
   }
 
   function open(item: MediaItem) {
-    const address = viewAddress(item)
-    const downloadAddress = downloadAddressOf(item)
-    if (!address) return
-    const file = { name: item.fileName || 'file', address, downloadAddress }
+    const url = viewUrlOf(item)
+    const downloadUrl = downloadUrlOf(item)
+    if (!url) return
+    const file = { name: item.fileName || 'file', url, downloadUrl }
     if (item.kind === 'image' || item.kind === 'audio' || item.kind === 'video') {
       void showFile({ ...file, kind: item.kind })
     } else if (isTextPreviewable(file.name)) {
       void showFile({ ...file, kind: 'text', isMarkdown: isMarkdownFileName(file.name) })
-    } else if (downloadAddress) {
-      void openExternalUrl(downloadAddress)
+    } else if (downloadUrl) {
+      void openExternalUrl(downloadUrl)
     }
   }
 
@@ -92,14 +92,14 @@ interface ItemProps {
 
 function ImageCard({ item, onOpen, children }: ItemProps) {
   const { t } = useTexts('chat')
-  const address = viewAddress(item)
+  const url = viewUrlOf(item)
   return (
     <figure className="group overflow-hidden rounded-lg border border-border bg-surface">
       <div className="relative">
-        {address ? (
+        {url ? (
           <button type="button" className="block w-full focus-visible:-outline-offset-2" onClick={onOpen}>
             <SignedMediaImage
-              src={address}
+              src={url}
               alt={item.fileName || t('media.image')}
               loading="lazy"
               className="h-52 w-full bg-muted object-cover"
@@ -146,7 +146,7 @@ function FileItem({ item, onOpen, children }: ItemProps) {
     <div className="flex max-w-full items-center gap-1 rounded-lg border border-border bg-surface p-1">
       <button
         type="button"
-        disabled={!viewAddress(item)}
+        disabled={!viewUrlOf(item)}
         onClick={onOpen}
         title={name}
         className="flex min-h-7 min-w-0 items-center gap-2 rounded-md px-2 text-sm enabled:hover:bg-muted"
@@ -164,11 +164,11 @@ function FileItem({ item, onOpen, children }: ItemProps) {
   )
 }
 
-function viewAddress(item: MediaItem): string | undefined {
-  return item.status === 'available' && item.viewUrl ? resolveApiUrl(safeAddress(item.viewUrl)) : undefined
+function viewUrlOf(item: MediaItem): string | undefined {
+  return item.status === 'available' && item.viewUrl ? resolveApiUrl(safeUrl(item.viewUrl)) : undefined
 }
 
-/** A generated picture is stored under a random id: it is saved under its time instead. */
+/** Generated images are stored under a random id. They are saved with the current time as their name. */
 function mediaDownloadName({ fileName, mimeType }: MediaItem): string {
   if (mimeType !== 'image/png' || !/^[0-9a-f-]{8,}\.png$/i.test(fileName)) return fileName || 'image'
   return `generated-${formatFileStamp(new Date(serverTime()))}.png`

@@ -10,7 +10,7 @@ test.each([
   [{ id: 'x', label: 'C:\\data\\menu.md', path: 'docs/other.md' }, 'other.md'],
   [{ id: 'docs/menu.md', label: '' }, 'menu.md'],
   [{ id: '', label: ' Only a label ' }, 'Only a label'],
-])('calls %j "%s"', (mention, label) => {
+])('labels %j as "%s"', (mention, label) => {
   expect(mentionDisplayLabel({ source, ...mention })).toBe(label)
 })
 
@@ -23,11 +23,11 @@ test.each([
   ['workspaces/a.md', 'workspaces/a.md'],
   ['app/data/x/a.md', 'x/a.md'],
   ['  ', ''],
-])('finds %s inside the workspace at "%s"', (path, inside) => {
+])('makes %s relative to the workspace: "%s"', (path, inside) => {
   expect(normalizeWorkspacePath(path)).toBe(inside)
 })
 
-test('falls back to the id', () => {
+test('uses the id if there is no path', () => {
   expect(mentionWorkspacePath({ id: 'workspace/a.md', source })).toBe('a.md')
   expect(lastPathSegment('notes\\2025\\')).toBe('2025')
 })

@@ -1,16 +1,16 @@
 import { translator } from '@/foundation/texts/translator'
 
-/** A file or folder that a message or a suggestion of the composer names. */
+/** A file or folder that is mentioned in a message or suggested in the composer. */
 interface Mention {
   id: string
   path?: string
   label?: string
   source: string
-  /** The name of the source as the server words it. */
+  /** Shown instead of `source`. */
   sourceLabel?: string
 }
 
-/** A short name for people. Labels that are really a stored path read as the last part of it. */
+/** Returns a short, readable name. A label that is just a stored path is reduced to its last segment. */
 export function mentionDisplayLabel({ label = '', path, id }: Mention): string {
   const name = label.trim()
   const place = path || id
@@ -27,12 +27,12 @@ function isOwnName(name: string, place: string): boolean {
   )
 }
 
-/** Where the file lies, as seen from the agent's own workspace. */
+/** The path relative to the agent's workspace. */
 export function mentionWorkspacePath({ path, id }: Mention): string {
   return normalizeWorkspacePath(path || id)
 }
 
-/** Everything about a mention in one line, for the ear. */
+/** The name, source and path of a mention in one line, for tooltips. */
 export function mentionDescription(mention: Mention): string {
   const path = mentionWorkspacePath(mention)
   return [
@@ -46,13 +46,13 @@ export function lastPathSegment(path: string): string {
   return withSlashes(path).split('/').filter(Boolean).at(-1) ?? ''
 }
 
-/** Removes where the server keeps workspaces, so that the path begins inside the workspace. */
+/** Removes the server's folder for workspaces, so that the path is relative to the workspace. */
 export function normalizeWorkspacePath(path: string): string {
   const bare = withSlashes(path).replace(/^[a-z]:/i, '')
   return WORKSPACE_PATH_PREFIXES.reduce((rest, prefix) => rest.replace(prefix, ''), bare).replace(/^\/+/, '')
 }
 
-/** Tried in this order, each once. */
+/** Applied in this order, each once. */
 const WORKSPACE_PATH_PREFIXES = [
   /^\/?app\/data\/tenants\/[^/]+\/tavelmir-agent\/(teams|agents)\/[^/]+(\/|$)/i,
   /^\/?app\/data\/tenants\/[^/]+\/(teams|agents)\/[^/]+(\/|$)/i,

@@ -11,11 +11,11 @@ interface MentionTextProps {
   mentions?: MessageMention[]
 }
 
-/** A message's text. With mentions it is plain text, in which each "@name" becomes a chip. */
+/** A message's text as Markdown or, if it has mentions, as plain text with a chip for each "@name". */
 export function MentionText({ text, role, mentions = [] }: MentionTextProps) {
   const isUser = role === 'user'
   if (mentions.length === 0) {
-    // People's own line breaks count.
+    // Users expect the line breaks that they typed.
     return <MarkdownRenderer content={text} className={cn(isUser && 'markdown-as-typed text-base')} />
   }
   const { parts, unplaced } = placeMentions(text, mentions)
@@ -38,7 +38,7 @@ export function MentionText({ text, role, mentions = [] }: MentionTextProps) {
 
 type Part = string | MessageMention
 
-/** Puts each mention where "@" and its label first stand. The others follow the text, each once. */
+/** Replaces the first "@label" of each mention in the text. Also returns the mentions that the text doesn't contain. */
 function placeMentions(text: string, mentions: MessageMention[]) {
   let parts: Part[] = [text]
   const unplaced = new Map<string, MessageMention>()

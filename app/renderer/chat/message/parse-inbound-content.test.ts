@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { parseInboundContent } from './parse-inbound-content'
 
-test('splits a message with everything in it', () => {
+test('splits a message that contains every kind of segment', () => {
   const text = [
     '[Forwarded from Lan at Quận 1 at 2025-03-01 10:00]',
     'Look at this <media:image id="1"> and <media:voice>',
@@ -37,7 +37,7 @@ test.each([
   expect(parseInboundContent(text)).toEqual([{ type: 'markdown', content: text }])
 })
 
-test('takes only the first reply and the first place', () => {
+test('extracts only the first reply and the first location', () => {
   const reply = '[Replying to A]\nx\n[/Replying]'
   const segments = parseInboundContent(`${reply}\n${reply}\nCoordinates:1,2 Coordinates:3,4`)
   expect(segments.map(({ type }) => type)).toEqual(['markdown', 'reply', 'location'])

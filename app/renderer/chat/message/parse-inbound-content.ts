@@ -1,7 +1,7 @@
 import { replaceClosed } from '@/foundation/format/replace-closed'
 import { collapseBlankLines } from './collapse-blank-lines'
 
-/** A part of a text that came from a chat platform, which marks forwards, replies, files and places in plain text. */
+/** A segment of a message from a chat platform, which marks forwards, replies, files and locations in plain text. */
 export type InboundContentSegment =
   | { type: 'forward'; from: string; date: string }
   | { type: 'media'; mediaType: MediaTag }
@@ -20,7 +20,7 @@ const MEDIA = /<media:(image|video|audio|voice|document|animation)\b[^>]*>/g
 const VIDEO_NOTICE = /\[Video received[^\]]*\]/g
 const COORDINATES = /Coordinates:\s*([\d.-]+),\s*([\d.-]+)/
 
-/** Splits such a text. Each step works on what the ones before have left. */
+/** Splits a message from a chat platform. Each step removes its matches from the text that the next steps examine. */
 export function parseInboundContent(text: string): InboundContentSegment[] {
   let rest = text
   function take<Segment>(pattern: RegExp, toSegment: (...groups: string[]) => Segment, closing = ''): Segment[] {

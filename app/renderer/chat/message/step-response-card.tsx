@@ -12,7 +12,7 @@ interface StepResponseCardProps {
   status?: 'completed' | 'running'
 }
 
-/** What the model said during one step of an execution task. */
+/** The model's text from one step of an execution task. */
 export function StepResponseCard({ label, summary, content, compact, status = 'completed' }: StepResponseCardProps) {
   const { t } = useTexts('common')
   const isRunning = status === 'running'

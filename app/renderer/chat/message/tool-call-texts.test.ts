@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { humanizeToolName, toolCallSubtitle } from './tool-call-texts'
 
-test('names tools for people', () => {
+test('makes readable tool names', () => {
   expect(humanizeToolName('mcp_shop.list_orders')).toBe('List Orders')
   expect(humanizeToolName('mcp_x.__SEND_MAIL')).toBe('SEND MAIL')
   expect(humanizeToolName('_private')).toBe(' Private')
@@ -18,6 +18,6 @@ test.each([
   [{ query: 7, prompt: 'Draw a cup' }, 'Draw a cup'],
   [{ other: 'x' }, undefined],
   [undefined, undefined],
-])('says what a call with %j is about', (toolArguments, subtitle) => {
+])('summarizes a call with %j', (toolArguments, subtitle) => {
   expect(toolCallSubtitle(toolArguments)).toBe(subtitle)
 })

@@ -1,18 +1,18 @@
 import { parseAddress } from '@/foundation/format/web-address'
 import type { ToolDetail } from '../chat-message'
 
-/** The keys of the names that well-known tools have in `common`. */
+/** The translation keys, in the namespace `common`, of names for well-known tools. */
 export const TOOL_LABEL_KEYS = new Map([
   ['memory_search', 'toolLabelMemorySearch'],
   ['read_file', 'toolLabelReadFile'],
   ['write_file', 'toolLabelWriteFile'],
   ['datetime', 'toolLabelDateTime'],
-  // As one of the tools has really been registered.
+  // One of the tools is registered with this spelling mistake.
   ['datettime', 'toolLabelDateTime'],
   ['mcp_composio.__COMPOSIO_MULTI_EXECUTE_TOOL', 'toolLabelComposioMultiExecute'],
 ] as const)
 
-/** "mcp_shop.list_orders" reads "List Orders". */
+/** Makes a readable name: "mcp_shop.list_orders" becomes "List Orders". */
 export function humanizeToolName(name: string): string {
   return name
     .slice(name.lastIndexOf('.') + 1)
@@ -21,7 +21,7 @@ export function humanizeToolName(name: string): string {
     .replace(/(^|\s)\S/g, (start) => start.toUpperCase())
 }
 
-/** What a call is about, in a few words from its arguments. */
+/** Summarizes a call by its most meaningful argument, such as a path or a query. */
 export function toolCallSubtitle(toolArguments: ToolDetail['arguments']): string | undefined {
   for (const [name, shorten] of SUBTITLES) {
     const value = toolArguments?.[name]
@@ -50,7 +50,7 @@ function lastTwoSegments(path: string): string {
   return segments.length > 2 ? segments.slice(-2).join('/') : path
 }
 
-function withoutProtocol(address: string): string {
-  const url = parseAddress(address)
-  return url ? url.hostname + (url.pathname === '/' ? '' : url.pathname) : address
+function withoutProtocol(text: string): string {
+  const url = parseAddress(text)
+  return url ? url.hostname + (url.pathname === '/' ? '' : url.pathname) : text
 }

@@ -1,6 +1,6 @@
 import type { TextKey } from '@/foundation/texts/translator'
 
-/** The short words of the chat header for what a run is doing. A phase outside this table shows as "Running...". */
+/** Short labels for the activity of a run, for the chat header. Phases without a label are shown as "Running...". */
 export const ACTIVITY_SHORT_LABELS: Readonly<Record<string, TextKey<'chat'> | undefined>> = {
   thinking: 'activity.thinkingShort',
   tool_exec: 'activity.runningToolShort',

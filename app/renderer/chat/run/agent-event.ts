@@ -6,9 +6,9 @@ import type { MediaItem, MediaRef, UiArtifact } from '../chat-message'
 export interface AgentEvent {
   type: string
   runId?: string
-  /** "announce" (nobody asked for it), "execution_task" (a step of a task) or none of interest. */
+  /** "announce" (not a response to a message), "execution_task" (a step of a task) or another value. */
   runKind?: string
-  /** The KEY of the agent. */
+  /** The agent's key, not its id. */
   agentId?: string
   sessionKey?: string
   /** "ws" is the dashboard's own chat. */
@@ -22,7 +22,7 @@ declare module '@/foundation/connection/gateway-events' {
   }
 }
 
-/** The fields of all kinds of events; each kind brings its own few. */
+/** The fields of all event types. Each type has only a few of them. */
 export interface AgentEventPayload {
   content?: string
   // run.started

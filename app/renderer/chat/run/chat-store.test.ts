@@ -30,21 +30,21 @@ describe('the limit of kept conversations', () => {
     expect(keys()).toEqual(expect.arrayContaining(['s0', 's1', 'new']))
   })
 
-  it('lets the only idle one go when all others run, even if it is the newest', () => {
+  it('evicts the only idle one when all others are running, even if it is the newest', () => {
     fill(MAX_CACHED_CHAT_SESSIONS)
     for (const key of keys()) store().setSessionRunning(key, true)
     store().updateSessionMessages('new', () => [])
     expect(keys()).not.toContain('new')
   })
 
-  it('holds only after writes of messages', () => {
+  it('is only enforced when messages are written', () => {
     fill(MAX_CACHED_CHAT_SESSIONS)
     store().setSessionStream('new', 'a')
     expect(keys()).toHaveLength(MAX_CACHED_CHAT_SESSIONS + 1)
   })
 })
 
-it('keeps lists and paging when given none, and stores none for the state of a run', () => {
+it('keeps lists and the paging cursor when given null, but clears the state of a run', () => {
   store().setSessionHistory('a', [], [], true, 'cursor')
   store().setSessionHistory('a', [], [], false, null)
   store().setSessionStream('a', 'text')
@@ -52,13 +52,13 @@ it('keeps lists and paging when given none, and stores none for the state of a r
   expect(readSession('a')).toMatchObject({ hasMore: false, oldestCursor: 'cursor', streamText: null })
 })
 
-it('forgets everything when another workspace is chosen', () => {
+it('is cleared when another workspace is chosen', () => {
   useAuthStore.setState({ userId: 'u', tenantSlug: 'one' })
   fill(2)
   useAuthStore.setState({ tenantSlug: 'two' })
   expect(keys()).toEqual([])
 })
 
-it('reads keys that are names of built-in properties as missing', () => {
+it('treats keys that are names of built-in properties as missing', () => {
   expect(readSession('constructor').messages).toEqual([])
 })

@@ -5,7 +5,7 @@ import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { ChatHistoryMessage, ChatMessage, MediaItem, ToolDetail } from '../chat-message'
 import type { ExecutionTaskEntry } from './execution-task'
 
-/** What the chat screen holds of one conversation. It outlives a change of conversation, not the page. */
+/** The state of one conversation. It is kept when another conversation is opened, but not when the page is reloaded. */
 export interface ChatSessionState {
   /** What is shown: the history, then local messages that the server doesn't list yet. */
   messages: ChatMessage[]
@@ -22,10 +22,10 @@ export interface ChatSessionState {
   /** React key and `clientMessageId` of that message from its first chunk on; new with every run. */
   answerId: string
   thinkingText: string | null
-  /** Tool calls of the running run, in the order they were made. */
+  /** Tool calls of the current run, in the order they were made. */
   toolStream: ToolDetail[]
   streamMedia: MediaItem[]
-  /** Intermediate replies of the running run. */
+  /** Intermediate replies of the current run. */
   blockReplies: ChatMessage[]
   activity: ChatActivity | null
   isRunning: boolean

@@ -14,7 +14,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-/** A gateway whose answers a test sets, and may hold back until it wants them to arrive. */
+/** A gateway with responses set by the test. With `holds` they wait in `held` until the test releases them. */
 function gateway() {
   const server = {
     isConnected: true,
@@ -72,7 +72,7 @@ const stored = (content: string, role = 'assistant', minute = 0): ChatHistoryMes
   created_at: new Date(Date.UTC(2026, 1, 1, 0, minute)).toISOString(),
 })
 
-it('opens a conversation whose empty history comes as null', async () => {
+it('opens a conversation whose history is null', async () => {
   const server = gateway()
   const call = vi.fn(async (method: string) => (method === 'chat.history' ? { messages: null } : server.status))
   const { conversation } = await openConversation(Object.assign(server, { call }))
@@ -80,17 +80,17 @@ it('opens a conversation whose empty history comes as null', async () => {
   expect(conversation.view.getState()).toMatchObject({ loading: false, failure: null })
 })
 
-describe('which events count', () => {
+describe('the events that are applied', () => {
   it.each<[string, boolean, Step[], string | null]>([
     ['an expected run', true, [started, say('a')], 'a'],
-    ['a run nobody here asked for', false, [started, say('a')], null],
+    ['an unexpected run', false, [started, say('a')], null],
     ['an announcement', false, [['run.started', {}, { runKind: 'announce' }], say('a')], 'a'],
     ['a run of another agent', true, [['run.started', {}, { agentId: 'other' }], say('a')], null],
     ['a run of another conversation', true, [['run.started', {}, { sessionKey: 'x' }], say('a')], null],
-    ['a piece of another run', true, [started, ['chunk', { content: 'b' }, { runId: 'other' }]], null],
-    ['a piece without a key', true, [started, ['chunk', { content: 'a' }, { sessionKey: undefined }]], 'a'],
+    ['a chunk of another run', true, [started, ['chunk', { content: 'b' }, { runId: 'other' }]], null],
+    ['a chunk without a session key', true, [started, ['chunk', { content: 'a' }, { sessionKey: undefined }]], 'a'],
     ['a run on another channel', true, [['run.started', {}, { channel: 'zalo_oa' }], say('a')], null],
-    ['a piece after the end', true, [started, ['run.failed', {}], say('a')], null],
+    ['a chunk after the end of the run', true, [started, ['run.failed', {}], say('a')], null],
   ])('%s', async (_case, isExpected, steps, streamText) => {
     const { conversation } = await openConversation()
     if (isExpected) conversation.expectRun(KEY)
@@ -100,7 +100,7 @@ describe('which events count', () => {
   })
 })
 
-describe('what a run shows while it lasts', () => {
+describe('the state of a running run', () => {
   const call: Step = ['tool.call', { id: '1', name: 'read_file', arguments: { path: 'a' } }]
   it.each<[string, Step[], Partial<ChatSessionState>]>([
     [
@@ -109,8 +109,8 @@ describe('what a run shows while it lasts', () => {
       { thinkingText: 'Hm…', streamText: 'Answer' },
     ],
     ['thinking alone', [think('Hm')], { thinkingText: 'Hm', streamText: '' }],
-    ['thoughts around a call', [think('Hm'), call, think('Ah')], { thinkingText: 'Hm\nAh' }],
-    ['arguments being written', [['tool.stream']], { isToolStreaming: true }],
+    ['thinking before and after a call', [think('Hm'), call, think('Ah')], { thinkingText: 'Hm\nAh' }],
+    ['arguments that are being streamed', [['tool.stream']], { isToolStreaming: true }],
     [
       'a call',
       [['tool.stream'], call],
@@ -132,7 +132,7 @@ describe('what a run shows while it lasts', () => {
       { streamMedia: [expect.objectContaining({ id: 'm', kind: 'image', mimeType: 'image/png' })] },
     ],
     [
-      'replies in between',
+      'intermediate replies',
       [
         ['block.reply', { content: 'One moment' }],
         ['block.reply', {}],
@@ -155,7 +155,7 @@ describe('what a run shows while it lasts', () => {
     expect(readSession(KEY)).toMatchObject({ isRunning: true, ...expected })
   })
 
-  it('writes texts at most once a frame, however many pieces arrive', async () => {
+  it('writes texts at most once per frame, however many chunks arrive', async () => {
     const { conversation } = await openConversation()
     conversation.expectRun(KEY)
     play(conversation, [started])
@@ -172,7 +172,7 @@ describe('what a run shows while it lasts', () => {
     expect(readSession(KEY).streamText).toHaveLength(500)
   })
 
-  it('warns once of a long silence', async () => {
+  it('shows the idle warning once', async () => {
     const { conversation } = await openConversation()
     conversation.expectRun(KEY)
     play(conversation, [started, ['run.idle_warning'], ['run.idle_warning']])
@@ -182,27 +182,32 @@ describe('what a run shows while it lasts', () => {
   })
 })
 
-describe('how a run ends', () => {
+describe('the end of a run', () => {
   const call: Step = ['tool.call', { id: '1', name: 'read_file' }]
   it.each<[string, Step[], boolean, Partial<ChatMessage>[]]>([
-    ['its answer stays', [think('Hm'), say('Hi'), ['run.completed']], false, [{ content: 'Hi', thinking: 'Hm' }]],
+    ['keeps the answer', [think('Hm'), say('Hi'), ['run.completed']], false, [{ content: 'Hi', thinking: 'Hm' }]],
     [
-      'with tools, it stays until the history tells',
+      'keeps an answer with tool calls until the history is loaded',
       [say('Let me see'), call, say('Hi'), ['run.completed']],
       true,
       [{ content: 'Let me see', toolDetails: [expect.objectContaining({ toolCallId: '1' })] }, { content: 'Hi' }],
     ],
-    ['without a text, the history tells', [['run.completed']], true, []],
-    ['a picture without a word', [['run.completed', { media: [{ id: 'm' }] }]], true, [{ content: '' }]],
-    ['stopped, what was said stays', [say('H'), ['run.cancelled']], false, [{ content: 'H' }]],
-    ['stopped before it spoke, the history tells', [['run.cancelled']], true, []],
+    ['loads the history if there is no text', [['run.completed']], true, []],
     [
-      'failed, the reason shows',
+      'keeps an answer that only has media, and loads the history',
+      [['run.completed', { media: [{ id: 'm' }] }]],
+      true,
+      [{ content: '' }],
+    ],
+    ['keeps the text of a cancelled run', [say('H'), ['run.cancelled']], false, [{ content: 'H' }]],
+    ['loads the history if a run was cancelled before its first text', [['run.cancelled']], true, []],
+    [
+      'shows why a run failed',
       [say('H'), ['run.failed', { error: '429 slow down' }]],
       false,
       [{ content: 'H' }, { errorDetails: '429 slow down' }],
     ],
-    ['failed without a reason', [['run.failed']], false, [{ errorDetails: 'Unknown error' }]],
+    ['shows a failure without a reason', [['run.failed']], false, [{ errorDetails: 'Unknown error' }]],
   ])('%s', async (_case, steps, reloads, messages) => {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
@@ -214,7 +219,7 @@ describe('how a run ends', () => {
     expect(readSession(KEY).streamText).toBeNull()
   })
 
-  it('loads the history after a run that the status had reported', async () => {
+  it('loads the history after a run that was known from the status', async () => {
     const { conversation, server } = await openConversation()
     server.status = { isRunning: true, runId: 'run' }
     await conversation.checkStatus()
@@ -228,10 +233,15 @@ describe('how a run ends', () => {
   const question = stored('Q', 'user')
   const former = stored('Answer to the question before', 'assistant', 1)
   it.each([
-    ['is written into the history', [question], [stored('Sorry, that failed', 'assistant', 1)], 'Sorry, that failed'],
-    ['is not', [question], [], expect.stringContaining('busy')],
-    ['was asked for while another answer was being written', [question, former], [], expect.stringContaining('busy')],
-  ])('tells of a reported run’s failure once, when it %s', async (_case, history, added, last) => {
+    ['is in the history', [question], [stored('Sorry, that failed', 'assistant', 1)], 'Sorry, that failed'],
+    ['is not in the history', [question], [], expect.stringContaining('busy')],
+    [
+      'belongs to a message that was sent during another answer',
+      [question, former],
+      [],
+      expect.stringContaining('busy'),
+    ],
+  ])('shows the failure of a run known from the status once, when it %s', async (_case, history, added, last) => {
     const server = gateway()
     server.history = history
     server.status = { isRunning: true, runId: 'run' }
@@ -247,7 +257,7 @@ describe('how a run ends', () => {
     ['none of it', [], ['Half', busy]],
     ['the text', [stored('Half', 'assistant', 1)], ['Half', busy]],
     ['the failure', [stored('Sorry, that failed', 'assistant', 1)], ['Half', 'Sorry, that failed']],
-  ])('leaves a half answer in its place when the history has %s of a failed run', async (_case, added, rest) => {
+  ])('keeps a partial answer in its place when the history has %s of a failed run', async (_case, added, rest) => {
     const server = gateway()
     server.history = [question]
     server.status = { isRunning: true, runId: 'run' }
@@ -332,7 +342,7 @@ describe('the steps of an execution task', () => {
     { runKind: 'execution_task' },
   ]
 
-  it('gather their thinking and calls until another run begins', async () => {
+  it('collect their thinking and tool calls until another run starts', async () => {
     const { conversation } = await openConversation()
     play(conversation, [
       step('one'),
@@ -360,7 +370,7 @@ describe('the steps of an execution task', () => {
     ['A', 'THE', 'A\nTH'],
     ['A', 'EXECUTION_STEP_RESULT', 'A'],
     ['A', '', 'A'],
-  ])('never show the marker of their result: %j, %j', (thinking, execution, joined) => {
+  ])('hide the marker of their result: %j, %j', (thinking, execution, joined) => {
     expect(joinExecutionThinking(thinking, execution)).toBe(joined)
   })
 })
@@ -395,14 +405,14 @@ describe('late responses', () => {
   })
 })
 
-describe('a run that goes on after another, or beside it', () => {
+describe('a run that starts after or during another one', () => {
   const running = { isRunning: true, runId: 'second' }
   const second = { runId: 'second' }
 
   it.each<[string, Step[]]>([
-    ['begins unasked, as when another tab has sent something', [['run.started', {}, second]]],
-    ['began while the first was on', [started, say('One'), ['run.completed']]],
-  ])('is taken up when it %s', async (_case, steps) => {
+    ['starts unexpectedly, for example from another tab', [['run.started', {}, second]]],
+    ['started during the first one', [started, say('One'), ['run.completed']]],
+  ])('is shown when it %s', async (_case, steps) => {
     const { conversation, server } = await openConversation()
     if (steps.includes(started)) conversation.expectRun(KEY)
     server.status = running
@@ -415,8 +425,8 @@ describe('a run that goes on after another, or beside it', () => {
 
   it.each<[string, Step[], unknown]>([
     ['answered', [say('One'), ['run.completed']], 'One'],
-    ['refused after its run', [['run.failed', { error: 'No such model' }]], expect.stringMatching(/./)],
-  ])('is shown to fail at once when it answers a message that followed one that was %s', async (_case, end, first) => {
+    ['rejected after its run', [['run.failed', { error: 'No such model' }]], expect.stringMatching(/./)],
+  ])('shows its failure immediately when the message before was %s', async (_case, end, first) => {
     const { conversation } = await openConversation()
     for (const message of ['1', '2']) conversation.expectRun(KEY, message)
     play(conversation, [['run.started', {}, { runKind: 'announce' }], ['run.completed'], started, ...end])
@@ -426,12 +436,12 @@ describe('a run that goes on after another, or beside it', () => {
       ['run.failed', { error: 'overloaded' }, second],
     ])
     expect(shown()).toEqual([first, expect.stringContaining('busy')])
-    // Nothing more was sent from here.
+    // No more runs are expected.
     play(conversation, [started])
     expect(readSession(KEY).isRunning).toBe(false)
   })
 
-  it('is not the one that has just ended, whatever the server still says', async () => {
+  it('is not confused with the one that has just ended, if the status still reports that one', async () => {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
     server.status = { isRunning: true, runId: 'run' }
@@ -441,7 +451,7 @@ describe('a run that goes on after another, or beside it', () => {
     expect(shown()).toEqual(['Hi'])
   })
 
-  it('leaves the end of the first to the history', async () => {
+  it('loads the end of the first one from the history', async () => {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
     server.history = [stored('One'), stored('Two', 'assistant', 1)]
@@ -453,7 +463,7 @@ describe('a run that goes on after another, or beside it', () => {
   })
 })
 
-describe('a conversation that was left in the middle of an answer', () => {
+describe('a conversation that is reopened after leaving it during an answer', () => {
   async function leaveAndReturn(status: Record<string, unknown>, history: ChatHistoryMessage[] | null) {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY)
@@ -465,7 +475,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(readSession('other')).toMatchObject({ isRunning: false, streamText: null })
 
     Object.assign(server, { status, history })
-    // Never the half of an answer beside the whole.
+    // A partial answer must never be shown next to the complete one.
     const stop = useChatStore.subscribe(() => {
       const { streamText, messages } = readSession(KEY)
       if (status.isRunning !== true && messages.length > 0) expect(streamText).toBeNull()
@@ -477,7 +487,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     return conversation
   }
 
-  it('goes on where it was', async () => {
+  it('continues the streamed text', async () => {
     const conversation = await leaveAndReturn({ isRunning: true, runId: 'run' }, [stored('Q', 'user')])
     play(conversation, [say('three')])
     await frame()
@@ -486,7 +496,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(shown()).toEqual(['Q'])
   })
 
-  it('takes a run that ended meanwhile from the history', async () => {
+  it('loads the output that was missed from the history', async () => {
     const turn = (content: string, id: string, minute: number) => ({
       ...stored(content, 'assistant', minute),
       tool_calls: [{ id, name: 'read_file' }],
@@ -503,7 +513,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(readSession(KEY).streamText).toBe('Three')
   })
 
-  it('starts fresh with another run', async () => {
+  it('starts with an empty text if another run is in progress', async () => {
     const conversation = await leaveAndReturn({ isRunning: true, runId: 'next', activity: { phase: 'streaming' } }, [
       stored('One two'),
     ])
@@ -513,7 +523,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(shown()).toEqual(['One two'])
   })
 
-  it('shows the whole answer, or that there is none', async () => {
+  it('shows the complete answer, or that the run was interrupted', async () => {
     await leaveAndReturn({ isRunning: false }, [stored('Q', 'user'), stored('One two', 'assistant', 1)])
     expect(shown()).toEqual(['Q', 'One two'])
     useChatStore.setState({ sessions: new Map() })
@@ -521,7 +531,7 @@ describe('a conversation that was left in the middle of an answer', () => {
     expect(shown()).toEqual(['Q', 'One', expect.stringMatching(/interrupted/)])
   })
 
-  it('does not call an answer missing when the history could not be loaded', async () => {
+  it('reports no interruption when the history could not be loaded', async () => {
     await leaveAndReturn({ isRunning: false }, null)
     expect(shown()).toEqual(['One'])
   })
@@ -552,10 +562,15 @@ it('detects a missed end of a run, and marks the missing text of one that contin
 })
 
 it.each([
-  ['says so when the answer went with the backend', [stored('Q', 'user')], true, []],
-  ['keeps silent when the answer came to its end', [stored('Q', 'user'), stored('A', 'assistant', 1)], false, []],
-  ['takes no message that follows for unanswered', [stored('Q', 'user'), stored('A', 'assistant', 1)], false, ['Next']],
-])('after a lost connection %s', async (_case, history, isTold, sent) => {
+  ['reports an interruption if the answer is missing', [stored('Q', 'user')], true, []],
+  ['reports nothing if the answer is complete', [stored('Q', 'user'), stored('A', 'assistant', 1)], false, []],
+  [
+    'does not report a follow-up message as unanswered',
+    [stored('Q', 'user'), stored('A', 'assistant', 1)],
+    false,
+    ['Next'],
+  ],
+])('after a reconnect, %s', async (_case, history, isTold, sent) => {
   const { conversation, server } = await openConversation()
   conversation.expectRun(KEY)
   play(conversation, [started, say('A')])
@@ -575,7 +590,7 @@ it.each([
   expect(readSession(KEY).messages.some((message) => message.errorDetails)).toBe(isTold)
 })
 
-it('takes no message for unanswered whose run begins while the end of the former one is read', async () => {
+it('reports no missing answer if the next run starts while the history is loaded', async () => {
   const { conversation, server } = await openConversation()
   for (const message of ['1', '2']) conversation.expectRun(KEY, message)
   play(conversation, [started, say('A')])
@@ -594,10 +609,10 @@ it('takes no message for unanswered whose run begins while the end of the former
 })
 
 it.each([
-  ['is answered when its run begins seconds later', [started, say('B'), ['run.completed']], 'B'],
-  ['is told to be interrupted when none begins', [], expect.stringMatching(/interrupted/)],
+  ['shows its answer when its run starts seconds later', [started, say('B'), ['run.completed']], 'B'],
+  ['shows an interruption when no run starts', [], expect.stringMatching(/interrupted/)],
 ] as [string, Step[], unknown][])(
-  'a message that followed a run which ended while the connection was lost %s',
+  'a follow-up message to a run that ended while disconnected %s',
   async (_case, later, last) => {
     const { conversation, server } = await openConversation()
     conversation.expectRun(KEY, '1')
@@ -619,18 +634,23 @@ it.each([
 
 const reply: Step = ['block.reply', { content: 'Wait' }]
 it.each<[string, Step[], string[], unknown[], Step[]?]>([
-  ['told when nothing of it was heard before', [], ['Q'], ['Q', expect.stringMatching(/interrupted/)]],
-  ['no failure when it has yet to begin', [], ['Q'], ['Q', 'A'], [started, say('A'), ['run.completed']]],
-  ['told after a reply in between', [started, reply], ['Q', 'Wait'], ['Q', 'Wait', expect.stringMatching(/interrup/)]],
-  ['no failure when it has answered', [], ['Q', 'A'], ['Q', 'A']],
-  ['no failure when the message itself was lost', [], [], ['Q']],
+  ['an interruption if none of its events had arrived', [], ['Q'], ['Q', expect.stringMatching(/interrupted/)]],
+  ['no interruption if it starts later', [], ['Q'], ['Q', 'A'], [started, say('A'), ['run.completed']]],
   [
-    'told where a message is stored only after its run',
+    'an interruption after an intermediate reply',
+    [started, reply],
+    ['Q', 'Wait'],
+    ['Q', 'Wait', expect.stringMatching(/interrup/)],
+  ],
+  ['no interruption if it has answered', [], ['Q', 'A'], ['Q', 'A']],
+  ['no interruption if the message itself was lost', [], [], ['Q']],
+  [
+    'an interruption if the server stores messages only after their run',
     [started, say('A')],
     ['Hi', 'Hello'],
     ['Hi', 'Hello', 'Q', 'A', expect.stringMatching(/interrupted/)],
   ],
-])('a run that ended while the connection was lost is %s', async (_case, steps, history, expected, later = []) => {
+])('a run that ended while disconnected shows %s', async (_case, steps, history, expected, later = []) => {
   const { conversation, server } = await openConversation()
   conversation.addLocalMessage({ role: 'user', content: 'Q', clientMessageId: '1', isOptimistic: true })
   conversation.expectRun(KEY, '1')
@@ -646,7 +666,7 @@ it.each<[string, Step[], string[], unknown[], Step[]?]>([
   expect(shown()).toEqual(expected)
 })
 
-it('begins a conversation with its first message, and loads no history that is not there yet', async () => {
+it('creates a conversation with its first message, without loading its history', async () => {
   const { conversation, server } = await openConversation(gateway(), '')
   server.status = { isRunning: true, runId: 'run' }
   conversation.begin(KEY)
@@ -682,7 +702,7 @@ describe('older pages', () => {
     expect(readSession(KEY).hasMore).toBe(false)
   })
 
-  it('stay when more than a page was stored since', async () => {
+  it('are kept when more than a page of new messages was stored', async () => {
     const server = gateway()
     const turns = [1, 2, 3, 4, 5, 6, 7].map((minute) => stored(String(minute), 'user', minute))
     Object.assign(server, { history: turns.slice(0, 2), hasMore: true, pageSize: 2 })
@@ -692,7 +712,7 @@ describe('older pages', () => {
     expect(shown()).toEqual(['1', '2', '3', '4', '5', '6', '7'])
   })
 
-  it('wait until they are scrolled to when one comes back to many new messages', async () => {
+  it('are not loaded when a conversation with many new messages is reopened', async () => {
     const server = gateway()
     const turns = [1, 2, 3, 4, 5, 6, 7].map((minute) => stored(String(minute), 'user', minute))
     Object.assign(server, { history: turns.slice(0, 2), hasMore: true, pageSize: 2 })
@@ -704,7 +724,7 @@ describe('older pages', () => {
     expect(shown()).toEqual(['4', '5', '6', '7'])
   })
 
-  it('go when so much was stored since that the latest would come late', async () => {
+  it('are dropped when too many new pages would have to be loaded', async () => {
     const server = gateway()
     const turns = Array.from({ length: 50 }, (_, minute) => stored(String(minute), 'user', minute))
     Object.assign(server, { history: turns.slice(0, 2), hasMore: true, pageSize: 2 })
@@ -715,7 +735,7 @@ describe('older pages', () => {
     expect(shown()).toEqual(turns.slice(-10).map(({ content }) => content))
     expect(readSession(KEY)).toMatchObject({ hasMore: true, oldestCursor: turns[40]?.created_at })
 
-    // Its answer has filled them all.
+    // More messages than one page follow this one.
     conversation.addLocalMessage({ role: 'user', content: 'Q', clientMessageId: 'Q', isOptimistic: true })
     server.history = [
       ...turns,
@@ -726,7 +746,7 @@ describe('older pages', () => {
     expect(shown().indexOf('Q')).toBe(shown().indexOf('A0') - 1)
   })
 
-  it('go when messages between them and the newest page are missing', async () => {
+  it('are dropped when messages between them and the newest page are missing', async () => {
     const server = gateway()
     server.history = [stored('1'), stored('2', 'user', 1)]
     server.hasMore = true
@@ -737,7 +757,7 @@ describe('older pages', () => {
     expect(readSession(KEY)).toMatchObject({ hasMore: true, oldestCursor: server.history[0]?.created_at })
   })
 
-  it('go when the conversation was emptied elsewhere', async () => {
+  it('are dropped when the conversation was cleared elsewhere', async () => {
     const server = gateway()
     server.history = [stored('1'), stored('2', 'user', 1)]
     const { conversation } = await openConversation(server)

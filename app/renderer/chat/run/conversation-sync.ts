@@ -66,7 +66,7 @@ export class ConversationSync implements RunHost {
     this.#ws = ws
   }
 
-  /** Called when the address names another conversation or agent. */
+  /** Called when the URL changes to another conversation or agent. */
   open(sessionKey: string, agentKey: string) {
     this.agentKey = agentKey
     if (sessionKey === this.sessionKey) return
@@ -81,7 +81,7 @@ export class ConversationSync implements RunHost {
     if (!this.#isStale) this.run.resetRun()
   }
 
-  /** Synchronizes the open conversation. Returns the cleanup for when the connection or the screen goes away. */
+  /** Synchronizes the open conversation. Returns the cleanup, for a lost connection or a closed screen. */
   connect(): () => void {
     if (this.sessionKey) {
       // A stale run is resolved by the status, which then loads the history; loading now could duplicate the answer.
@@ -102,7 +102,7 @@ export class ConversationSync implements RunHost {
     }
   }
 
-  /** The first message makes this conversation, which the address doesn't name yet. */
+  /** The first message creates this conversation, before the URL contains its key. */
   begin(sessionKey: string) {
     if (this.sessionKey) return
     this.open(sessionKey, this.agentKey)
@@ -114,7 +114,7 @@ export class ConversationSync implements RunHost {
     if (sessionKey === this.sessionKey) this.run.expected.push(messageId)
   }
 
-  /** The message was refused, perhaps only after its run: those that follow it are still to be answered. */
+  /** The message was rejected, perhaps only after its run. Later messages still expect their runs. */
   cancelExpectRun(messageId?: string) {
     this.run.expected = this.run.expected.filter((one) => one !== messageId)
   }
@@ -205,7 +205,7 @@ export class ConversationSync implements RunHost {
     // The final event was missed, so the answer has to come from the history.
     if (!wasRunning && !wasStale) return
     if (!wasRunning) {
-      // The run of a message that has just arrived may be still to begin.
+      // The run of a message that has just arrived may not have started yet.
       const { startedRuns } = this.run
       await new Promise<void>((resolve) => this.#schedule(LATEST_START, resolve))
       if (startedRuns !== this.run.startedRuns) return
@@ -215,10 +215,10 @@ export class ConversationSync implements RunHost {
     const { messages } = readSession(sessionKey)
     const { expected } = this.run
     this.run.expected = expected.filter((id) => !messages.some((one) => one.clientMessageId === id && !isLocal(one)))
-    // A message that got lost itself comes back to the composer.
+    // If the message itself was lost, it returns to the composer.
     const hasArrived = this.run.expected.length < expected.length
     if (readSession(sessionKey).isRunning || (!wasRunning && !hasArrived)) return
-    // Nobody has begun to answer what is still on its way, and a reply in between is no answer.
+    // Messages that are still being sent can't have an answer yet, and an intermediate reply isn't one.
     const isOnItsWay = ({ clientMessageId: id, isOptimistic }: ChatMessage) =>
       isOptimistic && this.run.expected.includes(id)
     const asked = messages.filter((message) => !isOnItsWay(message))
@@ -226,7 +226,7 @@ export class ConversationSync implements RunHost {
     const half = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))
     const last = asked.at(-1)
     if (wasRunning && last?.role === 'user' && half.length === 0) {
-      // It may have followed the run that ended, and its own is still to begin.
+      // This may be a follow-up message whose own run hasn't started yet.
       this.run.expected.unshift(last.clientMessageId)
       this.#isStale = true
       return this.#endMissedRun({ activity })
@@ -252,7 +252,7 @@ export class ConversationSync implements RunHost {
     this.#schedule(300, ask)
   }
 
-  /** A message came from elsewhere: another tab, another user or a schedule. */
+  /** A message was sent elsewhere: by another tab, another user or a schedule. */
   handleChatEvent(event: GatewayPayloads['chat']) {
     if (event?.type !== CHAT_STREAM_KINDS.MESSAGE || !this.sessionKey || event.sessionKey !== this.sessionKey) return
     this.loadHistory()
@@ -305,7 +305,7 @@ const INITIAL_VIEW: ConversationView = {
   estimatedTokens: null,
 }
 const STATUS_INTERVAL = 2500
-/** A busy server begins late, and whoever is told too soon that there is no answer sends again, and pays twice. */
+/** A busy server starts runs late. If the missing answer were reported too early, users would send and pay twice. */
 const LATEST_START = 10_000
 
 function store() {

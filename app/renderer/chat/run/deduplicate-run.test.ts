@@ -27,7 +27,7 @@ test('fills in missed results from the history, and keeps an older message with 
   const done: ToolDetail = { ...tool('a'), phase: 'completed', result: 'text' }
   const at = (created_at: string) => message('One moment', { created_at, timestamp: Date.parse(created_at) })
   const stored = [at('2026-03-01T10:00:00Z'), message('', { toolDetails: [done] }), at('2026-03-01T10:00:09Z')]
-  // Whatever the clock of this device says.
+  // The device's clock must not matter, hence the timestamp of 0.
   const reply = message('One moment', { storedBefore: '2026-03-01T10:00:05Z', timestamp: 0 })
   const live = run([{ ...tool('a'), phase: 'calling' }, tool('b')], [reply])
   expect(deduplicateRun(stored, live)).toEqual({

@@ -16,7 +16,7 @@ interface ExecutionTaskCardProps {
   onOpenDetails: (taskId: string) => void
 }
 
-/** A task in the timeline: its goal, how far it has come, its first steps, and what it waits for. */
+/** A task in the timeline: its goal, progress, first steps and pending approval. */
 export function ExecutionTaskCard({ entry, onOpenDetails }: ExecutionTaskCardProps) {
   const { t, tOr } = useTexts('chat')
   const { task, steps } = entry
@@ -94,11 +94,11 @@ export function ExecutionTaskCard({ entry, onOpenDetails }: ExecutionTaskCardPro
 interface ApprovalRequestProps {
   entry: ExecutionTaskEntry
   approval: ExecutionTaskApproval
-  /** Further buttons. */
+  /** Additional buttons. */
   children: ReactNode
 }
 
-/** What the task may only do when somebody agrees, and the decision. */
+/** The action that needs approval, with the buttons to decide. */
 function ApprovalRequest({ entry, approval: { actionType, reason }, children }: ApprovalRequestProps) {
   const { t } = useTexts('chat')
   const act = useTaskAction(entry)
@@ -118,7 +118,7 @@ function ApprovalRequest({ entry, approval: { actionType, reason }, children }: 
   )
 }
 
-/** Agreeing to what the task waits for, or refusing it. */
+/** The buttons to approve or deny the action that a task waits for. */
 export function TaskDecision({ act, size }: { act: ReturnType<typeof useTaskAction>; size?: ButtonLook['size'] }) {
   const { t } = useTexts('chat')
   return (
@@ -133,7 +133,7 @@ export function TaskDecision({ act, size }: { act: ReturnType<typeof useTaskActi
   )
 }
 
-/** The bar and its number; what a server sends beyond 0 to 100 is cut. */
+/** The progress bar and its percentage. Values from the server are clamped to 0–100. */
 export function TaskProgress({ status, percent }: { status: string; percent: number | undefined }) {
   const { t } = useTexts('chat')
   const shown = Math.round(Math.min(100, Math.max(0, percent ?? 0)))
@@ -157,7 +157,7 @@ export function TaskProgress({ status, percent }: { status: string; percent: num
   )
 }
 
-/** A finished step has a tick, any other a dot of its tone. */
+/** Completed steps have a tick, all others a dot in the colour of their status. */
 export function StepMark({ status }: { status: string }) {
   if (status === 'completed')
     return <Check aria-hidden className="size-3.5 shrink-0 translate-y-0.5 text-muted-foreground" />
@@ -169,7 +169,7 @@ export function StepMark({ status }: { status: string }) {
   )
 }
 
-/** The status of a step and the like: a badge only where somebody should look. */
+/** The status of a task or step. Only statuses that need attention are shown as a badge. */
 export function TaskStatus({ status }: { status: string }) {
   const { tOr } = useTexts('chat')
   const variant = taskStatusVariant(status)

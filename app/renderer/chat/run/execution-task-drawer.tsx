@@ -14,13 +14,13 @@ import { displayLabel, taskLabel, taskStatusVariant } from './task-labels'
 import { useExecutionTask, useTaskAction } from './use-execution-task'
 
 interface ExecutionTaskDrawerProps {
-  /** Stays while the window fades away. */
+  /** Still set while the dialog fades out. */
   taskId: string | undefined
   open: boolean
   onClose: () => void
 }
 
-/** One execution task with everything that happened in it, and what may be done about it now. */
+/** The details and events of one execution task, with the buttons for the actions that it currently allows. */
 export function ExecutionTaskDrawer({ taskId, open, onClose }: ExecutionTaskDrawerProps) {
   const { t } = useTexts('chat')
   return (

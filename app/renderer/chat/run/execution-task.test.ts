@@ -16,11 +16,11 @@ it.each<[ExecutionTaskEventPayload | null, boolean]>([
   [{ session_key: 'b' }, false],
   [{}, false],
   [null, false],
-])('takes only events of the open conversation: %j', (event, isTaken) => {
+])('accepts only events of the open conversation: %j', (event, isTaken) => {
   expect(isSessionTaskEvent(event, 'a')).toBe(isTaken)
 })
 
-it('lays an event over what is known of the task', () => {
+it('merges an event into the known task', () => {
   const stored: ExecutionTask = { taskId: 't', status: 'pending', goal: 'Move', planRevision: 2, progressPercent: 40 }
   const event = { status: 'in_progress', progress_percent: 0, run_id: 'r', timestamp: '2026-03-01T00:00:00Z' }
   expect(taskAfterEvent('t', event, stored)).toMatchObject({
@@ -34,7 +34,7 @@ it('lays an event over what is known of the task', () => {
   expect(taskAfterEvent('t', {}, undefined)).toMatchObject({ status: 'unknown', createdAt: '1970-01-01T00:00:00.000Z' })
 })
 
-describe('what a task allows', () => {
+describe('the available actions of a task', () => {
   const approval = { approvalId: 'a', status: 'pending' }
   it.each<[string, Partial<ExecutionTaskDetail>, string[]]>([
     ['in_progress', {}, ['cancel']],
@@ -59,7 +59,7 @@ it.each([
   expect(displayLabel(value)).toBe(label)
 })
 
-it('falls back to the machine word in words, and to nothing for nothing', () => {
+it('humanizes values without a translation, and keeps empty ones empty', () => {
   const tOr = (_key: string, otherwise: string) => otherwise
   expect(taskLabel(tOr, 'executionTask.status', 'on_hold')).toBe(humanizeLabel('on_hold'))
   expect(taskLabel(tOr, 'executionTask.status', '')).toBe('')

@@ -1,7 +1,7 @@
 import { serverTime } from '@/foundation/connection/server-clock'
 import type { ChatHistoryMessage } from '../chat-message'
 
-/** A job of several steps that an agent carries out in runs of its own. */
+/** A task with several steps. The agent carries out each step in a separate run. */
 export interface ExecutionTask {
   taskId: string
   parentTaskId?: string
@@ -12,13 +12,13 @@ export interface ExecutionTask {
   teamId?: string
   agentKey?: string
   decision?: string
-  /** "pending", "in_progress", "blocked", "in_review", "completed", "failed", "cancelled", "stale" or another word. */
+  /** "pending", "in_progress", "blocked", "in_review", "completed", "failed", "cancelled", "stale" or another value. */
   status: string
   mode?: string
   goal?: string
   /** 0 to 100. */
   progressPercent?: number
-  /** A machine word such as "awaiting_approval". */
+  /** A machine-readable value such as "awaiting_approval". */
   progressStep?: string
   planRevision?: number
   currentStepKey?: string
@@ -31,7 +31,7 @@ export interface ExecutionTask {
   updatedAt?: string
 }
 
-/** What the chat screen keeps of a task. */
+/** The data that the chat screen keeps for each task. */
 export interface ExecutionTaskEntry {
   task: ExecutionTask
   steps: ExecutionTaskStep[]
@@ -65,7 +65,7 @@ export interface ExecutionTaskApproval {
   /** "pending", "approved" or "denied". */
   status: string
   reason?: string
-  /** What exactly is approved; sent back, so that a changed action needs a new approval. */
+  /** Identifies the exact action. It is sent back with the decision, so that a changed action needs a new approval. */
   actionDigest?: string
 }
 
@@ -81,7 +81,7 @@ export interface ExecutionTaskEvent {
   safeSummary?: string
 }
 
-/** What the gateway's events about tasks bring. */
+/** The payload of the gateway's task events. */
 export interface ExecutionTaskEventPayload {
   task_id?: string
   session_key?: string
@@ -100,12 +100,12 @@ export interface ExecutionTaskEventPayload {
   timestamp?: string
 }
 
-/** Whether an event is about a task of this conversation of the dashboard's own chat. */
+/** Whether an event belongs to a task of this conversation in the dashboard's own chat. */
 export function isSessionTaskEvent(event: ExecutionTaskEventPayload | null | undefined, sessionKey: string): boolean {
   return !!event && !!sessionKey && (!event.channel || event.channel === 'ws') && event.session_key === sessionKey
 }
 
-/** The task as it stands after an event, which tells only a part of it. */
+/** Merges an event into the task. Events only contain some of its fields. */
 export function taskAfterEvent(
   taskId: string,
   event: ExecutionTaskEventPayload,
@@ -138,7 +138,7 @@ export function taskAfterEvent(
   }
 }
 
-/** The tasks that a conversation's history speaks of, in the order it does. */
+/** Returns the ids of the tasks that the history refers to, in order. */
 export function collectTaskRefs(history: readonly ChatHistoryMessage[]): string[] {
   const ids = history.flatMap((message) => message.execution_task_refs ?? []).map((ref) => ref?.task_id?.trim())
   return [...new Set(ids.filter(Boolean))]
@@ -148,24 +148,24 @@ function isTerminalTaskStatus(status: string | undefined): boolean {
   return ['completed', 'failed', 'cancelled'].includes((status ?? '').trim().toLowerCase())
 }
 
-/** It goes on only when somebody decides something. */
+/** The task only continues after a decision by a user. */
 function isHalted(status: string): boolean {
   return status === 'blocked' || status === 'stale'
 }
 
 export type TaskAction = 'cancel' | 'resume' | 'approve' | 'deny'
 
-/** The action that waits for somebody to agree. */
+/** The approval request that is still undecided. */
 export function pendingApproval({ approvals }: Pick<ExecutionTaskDetail, 'approvals'>) {
   return approvals?.find((approval) => approval.status === 'pending')
 }
 
-/** The same while the task can't go on without it. */
+/** Like `pendingApproval`, but only if the task can't continue without it. */
 export function waitingApproval(entry: ExecutionTaskEntry) {
   return isHalted(entry.task.status) ? pendingApproval(entry) : undefined
 }
 
-/** What a task allows at the moment. One that waits for an approval goes on by that approval alone. */
+/** The actions that a task currently allows. A task that waits for an approval can't be resumed in any other way. */
 export function availableActions(detail: ExecutionTaskDetail): TaskAction[] {
   const { task, blocker } = detail
   const approval = pendingApproval(detail)

@@ -8,18 +8,18 @@ export interface HistoryPage {
 }
 
 /**
- * The newest page of the history. After a long run that is all since the `known` messages, up to `mostPages`, so that
- * whoever reads further up keeps their place. But a message that was sent from here is to be found, or it would stand
- * below its answer, or be sent and paid again.
+ * Loads the newest page of the history, and more pages (up to `maxPages`) until they overlap with the `known`
+ * messages, so that a user who reads older messages keeps the position. While an optimistic message is unconfirmed, up
+ * to 100 pages are loaded to find it. Otherwise it would appear below its answer, or be sent and paid for again.
  */
 export async function loadNewestHistory(
   ws: GatewayClient,
   conversation: { agentId: string; sessionKey: string },
   known: readonly ChatMessage[],
-  mostPages = 5,
+  maxPages = 5,
 ): Promise<HistoryPage> {
   const end = endOf(known)
-  const limit = known.some(({ isOptimistic }) => isOptimistic) ? 100 : mostPages
+  const limit = known.some(({ isOptimistic }) => isOptimistic) ? 100 : maxPages
   const messages: ChatHistoryMessage[] = []
   for (let pages = 1; ; pages++) {
     const page = await ws.call<HistoryPage>('chat.history', {
@@ -34,7 +34,7 @@ export async function loadNewestHistory(
   }
 }
 
-/** When the newest of them was stored. What none is stored of began with the first one. */
+/** When the newest known message was stored. If none is stored yet, the conversation began with the first one. */
 function endOf(messages: readonly ChatMessage[]): number {
   const stored = messages.findLast(({ created_at }) => created_at)?.created_at
   return stored ? Date.parse(stored) : (messages[0]?.timestamp ?? Number.POSITIVE_INFINITY) - CLOCKS_DIFFER

@@ -14,7 +14,7 @@ export function reattachOptimisticMessages(next: ChatMessage[], previous: readon
   for (const message of next) {
     const former = stored.get(messageKey(message))
     if (!former) added.push(message)
-    // Adapted again, for example because its media addresses were signed anew.
+    // Adapted again, for example because its media URLs were signed again.
     else if (former.clientMessageId) message.clientMessageId = former.clientMessageId
   }
   const kept = previous
@@ -31,7 +31,7 @@ export function reattachOptimisticMessages(next: ChatMessage[], previous: readon
   return kept.length ? [...next, ...kept] : next
 }
 
-/** Made by this screen and not loaded from the server. */
+/** Whether the message was created on this screen instead of being loaded from the server. */
 export function isLocal({ clientMessageId, created_at }: ChatMessage): boolean {
   return clientMessageId !== undefined && created_at === undefined
 }
@@ -45,8 +45,8 @@ function textsOf({ clientContent = '', content }: ChatMessage): string[] {
 }
 
 /**
- * Puts back what failed runs left behind, the half answer and the notice below it, where the history has none of it. A
- * stored answer for each run that finished since the last load (`finishedRuns`) tells of the failure itself.
+ * Restores the output of failed runs (a partial answer and the error notice) that the history doesn't contain. The
+ * notice is dropped if the history has an answer for each run that finished since the last load (`finishedRuns`).
  */
 export function keepFailedRuns(
   next: ChatMessage[],
@@ -66,7 +66,7 @@ export function keepFailedRuns(
     const { after } = message.failedRun
     if (after) {
       const place = shown.findLastIndex(({ created_at }) => created_at && created_at <= after) + 1
-      // Without that message the conversation was emptied.
+      // If that message is gone, the conversation was cleared.
       if (place > 0) shown.splice(place, 0, message)
     } else if (!(isTold && message.errorDetails) && !added.some((one) => isStoredIn(one, message))) {
       const later = new Set(previous.slice(index + 1).map(idOf))
@@ -79,7 +79,7 @@ export function keepFailedRuns(
   return shown
 }
 
-/** Whether a stored message has some of what was streamed, which may have gaps. */
+/** Whether a stored message contains parts of a streamed one, which may have gaps. */
 export function isStoredIn(stored: ChatMessage, { toolDetails = [], content }: ChatMessage): boolean {
   if (toolDetails.length > 0)
     return toolDetails.some(({ toolCallId }) => stored.toolDetails?.some((tool) => tool.toolCallId === toolCallId))
@@ -88,19 +88,19 @@ export function isStoredIn(stored: ChatMessage, { toolDetails = [], content }: C
   return text !== '' && parts.some((part) => text.includes(part) || part.startsWith(text))
 }
 
-/** Marks what was shown since `before` as left behind by a failed run. */
+/** Marks the messages that were added since `before` as output of a failed run. */
 export function markFailedRun(messages: ChatMessage[], before: readonly ChatMessage[]): ChatMessage[] {
   const known = new Set(before)
   return messages.map((message) => (known.has(message) ? message : { ...message, failedRun: {} }))
 }
 
-/** Whether the last message that counts is a final answer. */
+/** Whether the last message, apart from notices and task steps, is a final answer. */
 export function isAnswered(messages: readonly ChatMessage[]): boolean {
   const last = messages.findLast((message) => !message.isNotification && !isTaskStepMessage(message))
   return last !== undefined && isFinalAnswer(last)
 }
 
-/** A text with tool calls announces more to come, and the steps of an execution task answer no question. */
+/** A text with tool calls announces further messages, and the steps of an execution task don't answer the user. */
 export function isFinalAnswer(message: ChatMessage): boolean {
   const { role, content, toolDetails, mediaItems } = message
   return (
@@ -115,7 +115,7 @@ function isTaskStepMessage({ activityVisibility }: ChatMessage): boolean {
   return activityVisibility === 'execution_activity'
 }
 
-/** What a message is known by, also once its stored form has taken its place. */
+/** Identifies a message on screen, before and after its stored version replaces it. */
 function idOf(message: ChatMessage): string {
   return message.clientMessageId ?? messageKey(message)
 }

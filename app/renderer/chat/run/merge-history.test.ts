@@ -11,14 +11,14 @@ const at = (time: string): ChatHistoryMessage => ({
 it.each([
   ['nothing was loaded', ['10:00', '10:05'], [], false, ['10:00', '10:05'], false],
   [
-    'older pages stay',
+    'older pages are loaded',
     ['10:00', '10:05'],
     ['09:00', '09:30', '10:05'],
     false,
     ['09:00', '09:30', '10:00', '10:05'],
     true,
   ],
-  ['the page covers all', ['10:00'], ['10:00', '10:01'], true, ['10:00'], true],
+  ['the page covers all loaded messages', ['10:00'], ['10:00', '10:01'], true, ['10:00'], true],
 ])('merges a fresh page when %s', (_case, page, loaded, serverHasMore, expected, hasMore) => {
   const merged = mergeOlderHistory(page.map(at), loaded.map(at), serverHasMore)
   expect(merged.raw.map((message) => message.content)).toEqual(expected)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { wasDelivered } from './message-delivery'
 
-test('nobody who has left goes on asking for a message', async () => {
+test('stops asking the server for a message when the session is over', async () => {
   const ws = { isConnected: false } as GatewayClient
   const sent = {
     agentId: 'a',

@@ -22,7 +22,7 @@ function dice(seed: number) {
 class Server {
   isConnected = true
   readonly stored = new Map<string, ChatHistoryMessage[]>(KEYS.map((key) => [key, []]))
-  /** What failed runs wrote at last, which is stored nowhere. */
+  /** The last output of failed runs, which the server doesn't store. */
   unstored = ''
   hear: (event: string, payload: object) => void = () => {}
   readonly #runs = new Map<string, string>()
@@ -97,7 +97,7 @@ class Server {
     this.#of(key).push({ ...message, created_at })
   }
 
-  /** In order, each with a delay. What is in flight when the connection is cut is lost. */
+  /** Delivers events in order, each with a delay. Events in flight when the connection is cut are lost. */
   #deliver(arrive: () => void) {
     const line = this.#line
     this.#arrival = Math.max(this.#arrival + 1, Date.now() + this.#roll(30))
@@ -105,7 +105,7 @@ class Server {
   }
 }
 
-/** The words and calls on screen. */
+/** The words and tool calls on screen. */
 function shown(key: string): string[] {
   const session = readSession(key)
   const { messages, run } = deduplicateRun(session.messages, session)
@@ -114,8 +114,8 @@ function shown(key: string): string[] {
   return [...calls.map(({ toolCallId }) => toolCallId), ...(texts.join(' ').match(/[qw]\d[\d.]*/g) ?? [])]
 }
 
-/** A user who writes, switches between two conversations and loses the connection. */
-async function liveThrough(server: Server, roll: (limit: number) => number) {
+/** Simulates a user who writes, switches between two conversations and loses the connection. */
+async function simulateUser(server: Server, roll: (limit: number) => number) {
   const conversation = new ConversationSync(server as unknown as GatewayClient)
   server.hear = (event, payload) =>
     event === 'agent' ? conversation.run.handle({ type: '', ...payload }) : conversation.handleChatEvent(payload)
@@ -130,13 +130,13 @@ async function liveThrough(server: Server, roll: (limit: number) => number) {
     () => server.isConnected && readSession(key).isRunning && conversation.checkStatus(),
     2500,
   )
-  let looksWithTwice = 0
+  let checksWithDuplicates = 0
   const passTime = async (milliseconds: number) => {
     for (let passed = 0; passed < milliseconds; passed += 50) {
       await vi.advanceTimersByTimeAsync(50)
       const words = shown(key)
-      looksWithTwice = new Set(words).size < words.length ? looksWithTwice + 1 : 0
-      expect(looksWithTwice, `${words} for a while`).toBeLessThan(6)
+      checksWithDuplicates = new Set(words).size < words.length ? checksWithDuplicates + 1 : 0
+      expect(checksWithDuplicates, `${words} for a while`).toBeLessThan(6)
     }
   }
 
@@ -182,13 +182,13 @@ async function liveThrough(server: Server, roll: (limit: number) => number) {
   clearInterval(polling)
 }
 
-// A hundred and fifty lives take long on a busy machine.
+// The timeout is high because 150 simulations take long on a busy machine.
 it('shows everything exactly once, in any order of events', async () => {
   for (let seed = 0; seed < 150; seed++) {
     vi.useFakeTimers({ now: Date.UTC(2026, 2, 1) })
     useChatStore.setState({ sessions: new Map() })
     const roll = dice(seed)
-    await liveThrough(new Server(roll), roll)
+    await simulateUser(new Server(roll), roll)
     vi.useRealTimers()
   }
 }, 120_000)

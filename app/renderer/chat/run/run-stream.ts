@@ -17,7 +17,7 @@ export interface RunHost {
   /** The key of the agent that the screen talks to. */
   readonly agentKey: string
   loadHistory: () => void
-  /** Asks the server, now and again shortly after, whether a run is in progress, and attaches to it. */
+  /** Requests the server's status, immediately and again shortly after, and attaches to a run in progress. */
   checkForRun: () => void
   setContextWindow: (tokens: number) => void
 }
@@ -68,7 +68,7 @@ export class RunStream {
     if (event.type === 'run.started') {
       if (event.agentId !== this.#host.agentKey) return
       const isAnswer = event.runKind !== 'announce' && event.runKind !== 'execution_task'
-      // Started by somebody else, perhaps in another tab: the server decides whether it belongs here.
+      // Started elsewhere, for example in another tab. The server knows whether it belongs to this conversation.
       if (isAnswer && !this.expected.length) return this.#host.checkForRun()
       if (isAnswer) this.expected.shift()
       return this.#start(event)
@@ -79,7 +79,7 @@ export class RunStream {
     this.#apply(event, event.payload ?? {})
   }
 
-  /** Attaches to a run that is already in progress. Earlier output comes with the history when it ends. */
+  /** Attaches to a run that is already in progress. Its earlier output is loaded with the history when it ends. */
   attach(runId: string, isStreamingText: boolean) {
     const key = this.#host.sessionKey
     if (runId !== this.runId) {

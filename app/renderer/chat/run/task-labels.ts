@@ -1,6 +1,6 @@
 import type { Status } from '@/foundation/ui/status-badge'
 
-/** A machine word as a label: "awaiting_approval" becomes "Awaiting approval". */
+/** Turns a machine-readable value into a label: "awaiting_approval" becomes "Awaiting approval". */
 export function humanizeLabel(value: string | null | undefined): string {
   const words = String(value ?? '')
     .replace(/[._-]+/g, ' ')
@@ -9,13 +9,13 @@ export function humanizeLabel(value: string | null | undefined): string {
   return words.charAt(0).toUpperCase() + words.slice(1)
 }
 
-/** A text that may be a machine word or may have been written for people, who keep theirs as it is. */
+/** For texts that are either machine-readable values or written by people. The latter stay unchanged. */
 export function displayLabel(value: string | null | undefined): string {
   const text = String(value ?? '').trim()
   return /[_-]/.test(text) || /^[a-z0-9 ]+$/.test(text) ? humanizeLabel(text) : text
 }
 
-/** The text of a status, step or event, or the machine word itself as a label. */
+/** The translation of a status, step or event type. Values without one are humanized. */
 export function taskLabel(
   tOr: (key: string, defaultValue: string) => string,
   prefix: 'executionTask.status' | 'executionTask.progress' | 'executionTask.event',

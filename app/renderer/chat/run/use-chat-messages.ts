@@ -9,9 +9,9 @@ import { ConversationSync } from './conversation-sync'
 import { useExecutionTasks } from './use-execution-tasks'
 
 /**
- * What the chat screen needs of one conversation, and what it may ask of it. `sessionKey` is empty while none is open.
- * The answer in progress (its texts, tool calls and media) is not here, or the whole screen would draw with every frame
- * of it: the part that shows it reads the store, `useSessionField(sessionKey, 'streamText')`.
+ * The state of one conversation and the actions on it, for the chat screen. `sessionKey` is empty while none is open.
+ * The texts, tool calls and media of a running answer aren't included, because the whole screen would render with every
+ * frame. Components that show them use `useSessionField(sessionKey, 'streamText')` and the like.
  */
 export function useChatMessages(sessionKey: string, agentKey: string) {
   const ws = useWs()
@@ -39,13 +39,13 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
 
   return {
     ...view,
-    // What stands in a conversation that was opened without a connection is told by the next one.
+    // Without a connection the messages aren't loaded yet, so this counts as loading.
     loading: view.loading || (sessionKey !== '' && !connected),
     messages: useSessionField(sessionKey, 'messages'),
     activity: useSessionField(sessionKey, 'activity'),
     isRunning,
     isBusy: isRunning,
-    /** The run can be named to the server, so it can be stopped. */
+    /** Whether the run's id is known, which is necessary to stop it. */
     isAbortableRun: isRunning && activeRunId !== null,
     activeRunId,
     executionTasks: tasks.executionTasks,
@@ -56,9 +56,9 @@ export function useChatMessages(sessionKey: string, agentKey: string) {
     loadOlderMessages: () => conversation.loadOlderMessages(),
     loadHistory: () => conversation.loadHistory(),
 
-    /** A first message makes the conversation. */
+    /** The first message creates the conversation. */
     begin: (key: string) => conversation.begin(key),
-    /** These three go to `useChatSend`. */
+    /** The next three are passed to `useChatSend`. */
     addLocalMessage: (...given: Parameters<typeof conversation.addLocalMessage>) =>
       conversation.addLocalMessage(...given),
     expectRun: (key: string, messageId?: string) => conversation.expectRun(key, messageId),

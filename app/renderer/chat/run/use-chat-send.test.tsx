@@ -38,7 +38,7 @@ async function mount() {
 const file = (name: string) => new File(['x'], name)
 const shown = () => readSession(KEY).messages
 
-it('shows a message at once, uploads its files and sends them in their order', async () => {
+it('shows a message immediately, uploads its files and sends them in order', async () => {
   const hook = await mount()
   http.upload.mockImplementationOnce(async () => {
     await new Promise((resolve) => setTimeout(resolve, 5))
@@ -60,13 +60,13 @@ it.each([
   ['nothing', '  ', [], [], 0],
   ['a mention alone', '', [], [{ id: 'a', path: 'a', label: 'a', source: 'vault' as const, kind: 'file' as const }], 1],
   ['a file alone', '', [file('a')], [], 1],
-])('sends %s as often as it should', async (_case, text, files, mentions, calls) => {
+])('sends a message unless it is empty: %s', async (_case, text, files, mentions, calls) => {
   const hook = await mount()
   await hook.now.send(text, KEY, files, '', mentions)
   expect(ws.call).toHaveBeenCalledTimes(calls)
 })
 
-it('says that it is not connected, even for an empty message', async () => {
+it('shows that there is no connection, even for an empty message', async () => {
   const hook = await mount()
   ws.isAway = true
   await hook.now.send('', KEY)
@@ -89,10 +89,10 @@ it('returns a message to the composer when an upload fails, and the next message
 })
 
 it.each([
-  ['goes out after it', null, ['one', 'two'], [null, null]],
-  // The conversation never came to be, so what was written is there in the next new one, too.
-  ['comes back with it', new Error('File too large'), [], Array(2).fill(['', KEY])],
-])('a message that follows one whose file still uploads %s', async (_case, failure, sent, places) => {
+  ['is sent after it', null, ['one', 'two'], [null, null]],
+  // The conversation was never created, so the message also returns to the composer of a new one.
+  ['returns to the composer with it', new Error('File too large'), [], Array(2).fill(['', KEY])],
+])('a message after one whose file is still being uploaded %s', async (_case, failure, sent, places) => {
   const hook = await mount()
   let finish = () => {}
   http.upload.mockImplementationOnce(async () => {
@@ -131,36 +131,39 @@ const steps = Array.from({ length: 60 }, (_, step) => ({
 }))
 
 it.each([
-  ['refused at once', true, [old], [KEY], 'No credit left'],
-  ['refused after its run', true, [old, arrived], null, 'No credit left'],
-  ['lost on its way', false, [old], [KEY], 'error.lost'],
+  ['rejected immediately', true, [old], [KEY], 'No credit left'],
+  ['rejected after its run', true, [old, arrived], null, 'No credit left'],
+  ['lost while being sent', false, [old], [KEY], 'error.lost'],
   ['lost, and nothing else is stored', false, null, [KEY], 'error.lost'],
-  ['answered while the connection was away', false, [old, arrived], null, null],
-  ['answered at length meanwhile', false, [old, arrived, ...steps], null, null],
-])('gives a message back only when the server lacks it: %s', async (_case, isConnected, messages, places, error) => {
-  const hook = await mount()
-  useChatStore.getState().setSessionHistory(KEY, [old], adaptHistoryMessages([old]), false, null)
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
-  let isRunning = !isConnected
-  ws.call.mockImplementation(async (method: string, { beforeCreatedAt = 'Z' }) => {
-    const before = (isRunning ? [old] : messages)?.filter(({ created_at }) => created_at < beforeCreatedAt)
-    if (method === 'chat.history') return { messages: before?.slice(-50) ?? null, hasMore: !!before?.[50] }
-    if (method === 'chat.session.status') return { isRunning }
-    ws.isConnected = isConnected
-    throw new Error('No credit left')
-  })
-  const sending = hook.now.send('hello', KEY)
-  await vi.advanceTimersByTimeAsync(1000)
-  ws.isConnected = true
-  await vi.advanceTimersByTimeAsync(1000)
-  isRunning = false
-  await vi.advanceTimersByTimeAsync(3000)
-  vi.useRealTimers()
-  expect(await sending).toEqual(places)
-  await vi.waitFor(() => expect(hook.now.error).toBe(error))
-})
+  ['answered while disconnected', false, [old, arrived], null, null],
+  ['answered with more than a page of messages while disconnected', false, [old, arrived, ...steps], null, null],
+])(
+  'returns a message to the composer only if the server lacks it: %s',
+  async (_case, isConnected, messages, places, error) => {
+    const hook = await mount()
+    useChatStore.getState().setSessionHistory(KEY, [old], adaptHistoryMessages([old]), false, null)
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    let isRunning = !isConnected
+    ws.call.mockImplementation(async (method: string, { beforeCreatedAt = 'Z' }) => {
+      const before = (isRunning ? [old] : messages)?.filter(({ created_at }) => created_at < beforeCreatedAt)
+      if (method === 'chat.history') return { messages: before?.slice(-50) ?? null, hasMore: !!before?.[50] }
+      if (method === 'chat.session.status') return { isRunning }
+      ws.isConnected = isConnected
+      throw new Error('No credit left')
+    })
+    const sending = hook.now.send('hello', KEY)
+    await vi.advanceTimersByTimeAsync(1000)
+    ws.isConnected = true
+    await vi.advanceTimersByTimeAsync(1000)
+    isRunning = false
+    await vi.advanceTimersByTimeAsync(3000)
+    vi.useRealTimers()
+    expect(await sending).toEqual(places)
+    await vi.waitFor(() => expect(hook.now.error).toBe(error))
+  },
+)
 
-it('sends nothing for somebody who has left during the upload', async () => {
+it('sends nothing if the user has signed out during the upload', async () => {
   const hook = await mount()
   useAuthStore.setState({ userId: 'a', tenantSlug: 'lotus' })
   http.upload.mockImplementationOnce(async () => {
@@ -171,7 +174,7 @@ it('sends nothing for somebody who has left during the upload', async () => {
   expect(ws.call).not.toHaveBeenCalled()
 })
 
-it('keeps a failure with its conversation', async () => {
+it('shows a failure only in its conversation', async () => {
   const hook = await mount()
   ws.call.mockRejectedValueOnce(new Error('No credit left'))
   await hook.now.send('hello', 'agent:care:ws:direct:2')
@@ -179,7 +182,7 @@ it('keeps a failure with its conversation', async () => {
   expect(hook.now.error).toBeNull()
 })
 
-it('hands a refused stop on to the caller and shows it', async () => {
+it('shows why a run could not be stopped, and rejects', async () => {
   const hook = await mount()
   ws.call.mockRejectedValueOnce(new Error('No such run'))
   await expect(hook.now.abort(KEY, 'run')).rejects.toThrow('No such run')

@@ -16,13 +16,13 @@ import { readSession, useChatStore } from './chat-store'
 import { isInHistory, wasDelivered } from './message-delivery'
 import { useOpenKey } from './use-open-key'
 
-/** Longer than any run may take: `chat.send` is answered when its run ends. */
+/** Longer than any run may take, because `chat.send` responds when its run ends. */
 const SEND_TIMEOUT = 3_630_000
 
 interface ChatSendOptions {
-  /** The open conversation, whose failures are shown; empty for none. */
+  /** The open conversation, whose failures are shown; empty if none is open. */
   sessionKey: string
-  /** The KEY of the agent that the screen talks to. */
+  /** The key, not the id, of the agent that the screen talks to. */
   agentId: string
   onMessageAdded: (message: Omit<ChatMessage, 'timestamp'>, key: string) => void
   onExpectRun: (key: string, messageId?: string) => void
@@ -50,8 +50,8 @@ export function useChatSend(options: ChatSendOptions) {
   }
 
   /**
-   * Resolves with null once the message was delivered. Otherwise the composer gets it back, in any of the conversations
-   * whose keys it resolves with.
+   * Resolves with null once the message was delivered. Otherwise it resolves with the keys of the conversations whose
+   * composer gets the message back.
    */
   const send = async (
     text: string,
@@ -93,7 +93,7 @@ export function useChatSend(options: ChatSendOptions) {
     )
     const media = await inTurn(key, Promise.all(uploads)).catch(() => null)
     if (isSessionOver()) return null
-    // What follows a message that came back comes back with it, and the reason was told.
+    // If an earlier message returned to the composer, this one follows it. The reason was already shown.
     const isFollowUp = readSession(key).messages.some(isUndelivered)
     if (!media || ws.isAway || isFollowUp) {
       options.onExpectRunFailed(optimistic.clientMessageId)
@@ -135,7 +135,7 @@ export function useChatSend(options: ChatSendOptions) {
       return await ws.call('chat.abort', { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {
       const { text, summary } = knownReason('abortFailed')
-      // After a reconnection the status tells whether the run is still in progress.
+      // After a reconnect the status shows whether the run is still in progress.
       if (ws.isConnected) showFailure({ sessionKeys: [key], text: messageOf(error) || text, summary })
       throw error
     }
@@ -171,16 +171,16 @@ function forgetFailures(sessionKeys: string[]) {
   )
 }
 
-/** Where a message that could not be sent comes back: its conversation or, before that came to be, the empty new one. */
+/** The conversations whose composer gets a message back: its own and, until the server has created that, a new one. */
 function placesOf(key: string): string[] {
   const { messages, runId } = readSession(key)
   return !runId && messages.every(({ isOptimistic }) => isOptimistic) ? ['', key] : [key]
 }
 
-/** The latest message of each conversation that isn't on its way yet. */
+/** The latest message of each conversation whose uploads are still in progress. */
 const waiting = new Map<string, Promise<unknown>>()
 
-/** Messages of a conversation go out in their order, however long the files of one take. */
+/** Sends the messages of a conversation in order, even if an earlier one has larger files. */
 async function inTurn<Result>(key: string, uploads: Promise<Result>): Promise<Result> {
   const turn = Promise.all([uploads, waiting.get(key)])
   waiting.set(key, turn)
@@ -208,7 +208,7 @@ function isUndelivered({ isOptimistic, clientMessageId }: ChatMessage): boolean 
   return !!isOptimistic && undelivered.has(clientMessageId)
 }
 
-/** The next message replaces them. */
+/** Called before the next message, which replaces them. */
 function removeUndelivered(key: string) {
   if (readSession(key).messages.some(isUndelivered))
     useChatStore

@@ -17,7 +17,7 @@ import {
 
 const taskKey = (taskId: string) => ['execution-task', taskId]
 
-/** One task with everything that happened in it, kept current while it is on screen. */
+/** Loads a task with all of its events, and refetches it when it changes. */
 export function useExecutionTask(taskId: string) {
   const ws = useWs()
   const cache = useQueryClient()
@@ -57,12 +57,12 @@ const METHODS: Record<TaskAction, GatewayMethod> = {
   deny: 'execution.tasks.deny',
 }
 
-/** Cancels or resumes a task, or decides on the action that it waits for. */
+/** Cancels or resumes a task, or approves or denies the action that it waits for. */
 export function useTaskAction(entry: ExecutionTaskEntry) {
   const { t } = useTexts('chat')
   const { taskId } = entry.task
   return useChange({
-    // Its card in the conversation and its window offer the same.
+    // The task's card and its drawer offer the same actions.
     key: ['execution-task', taskId],
     send: (action: TaskAction, { ws }) => {
       const approval = action === 'approve' || action === 'deny' ? pendingApproval(entry) : undefined

@@ -39,7 +39,7 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
       const tasks = [...details.values()].map((detail) => detail.task)
       putTasks(sessionKey, tasks, (task) => details.get(task.taskId) as ExecutionTaskDetail)
     } catch {
-      // As above.
+      // The details stay as they are, too.
     }
   }
 
@@ -66,7 +66,7 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
   return { executionTasks: [...executionTaskMap.values()], executionTaskMap, refreshExecutionTasks }
 }
 
-/** Replaces the entries of these tasks and leaves the others, in the store as it is at this moment. */
+/** Updates these tasks in the store's latest state, and leaves all others unchanged. */
 function putTasks(
   sessionKey: string,
   tasks: ExecutionTask[],

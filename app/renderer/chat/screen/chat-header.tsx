@@ -17,25 +17,25 @@ import { useRenameSession } from '../sessions/use-chat-sessions'
 import { ContextUsage } from './context-usage'
 
 interface ChatHeaderProps {
-  /** The KEY of the agent; empty while none is chosen. */
+  /** The agent's key, not its id; empty while none is chosen. */
   agentId: string
-  /** The open conversation; empty for none. */
+  /** The open conversation; empty if none is open. */
   sessionKey: string
-  /** What is known of it, which may be its figures only. */
+  /** The known details of the conversation, perhaps only its token usage. */
   session: Partial<Session> | null
-  /** How the list calls it, if it does. */
+  /** The conversation's title, if the sidebar lists it. */
   title?: string
-  /** Its name may be still to come. */
+  /** The conversation's name may not be loaded yet, so it can't be edited. */
   isListLoading: boolean
   isRunning: boolean
-  /** A message is on its way, and nobody works on it yet. */
+  /** A message is being sent, and its run hasn't started yet. */
   isSending: boolean
   activity: ChatActivity | null
-  /** The last run came to no end. */
+  /** The last run failed. */
   hasFailed: boolean
-  /** The last thing that happened is that an agent asks for somebody's leave. */
-  isAsking: boolean
-  /** Stands before the name. */
+  /** An agent's request for approval is the last thing that happened. */
+  needsApproval: boolean
+  /** Rendered before the title. */
   children?: ReactNode
 }
 
@@ -70,7 +70,7 @@ export function ChatHeader({ agentId, sessionKey, session, title, isListLoading,
 interface TitleProps {
   sessionKey: string
   label: string
-  /** Stands there while the conversation has no label. */
+  /** Shown if the conversation has no label. */
   name: string
   canRename: boolean
 }
@@ -110,26 +110,26 @@ function Title({ sessionKey, label, name, canRename }: TitleProps) {
   )
 }
 
-type RunStatusProps = Pick<ChatHeaderProps, 'isRunning' | 'isSending' | 'activity' | 'hasFailed' | 'isAsking'>
+type RunStatusProps = Pick<ChatHeaderProps, 'isRunning' | 'isSending' | 'activity' | 'hasFailed' | 'needsApproval'>
 
-function RunStatus({ isRunning, isSending, activity, hasFailed, isAsking }: RunStatusProps) {
+function RunStatus({ isRunning, isSending, activity, hasFailed, needsApproval }: RunStatusProps) {
   const { t } = useTexts('chat')
   const label = (activity && ACTIVITY_SHORT_LABELS[activity.phase]) || 'header.running'
   const isBusy = isRunning || isSending
-  // What it asks for is said by itself.
-  const end = isBusy || isAsking ? '' : t(hasFailed ? 'header.failed' : 'header.done')
-  // Each step of a task is a run of its own, which the next one follows at once. What begins counts at once, or the same
-  // end soon after it would be no news.
+  // `useApprovalRequests` announces what the agent asks for.
+  const end = isBusy || needsApproval ? '' : t(hasFailed ? 'header.failed' : 'header.done')
+  // Announce the end of a run after a delay: each step of a task is a separate run, followed by the next one at once. A
+  // start counts immediately; otherwise the next end would be unchanged text, which isn't announced.
   useAnnounced(useDebounce(end, end ? 1000 : 0))
   return (
-    // Its many states would be said one after the other.
+    // Not a live region, because every short-lived state would be announced.
     <span role="status" aria-live="off" className="flex shrink-0 items-center gap-1.5 text-muted-foreground text-xs">
       {isBusy ? (
         <>
           <Spinner className="size-3.5" />
           {t(isRunning ? label : 'header.sending')}
         </>
-      ) : isAsking ? (
+      ) : needsApproval ? (
         <span className="font-medium text-warning">{t('executionTask.needsApproval')}</span>
       ) : (
         <>

@@ -29,11 +29,11 @@ import { ChatHeader } from './chat-header'
 import { withRegistrations } from './knowledge-asset'
 import { SidebarDrawer } from './sidebar-drawer'
 import { useAgentFilter } from './use-agent-filter'
+import { useApprovalRequests } from './use-approval-requests'
 import { useKeyboardInset } from './use-keyboard-inset'
 import { useKnowledgeAssets } from './use-knowledge-assets'
-import { useRequests } from './use-requests'
 
-/** Conversations with the workspace's agents. One instance serves them all, so what is being written stays. */
+/** The chat with the workspace's agents. Opening another conversation doesn't remount it. */
 export function ChatPage() {
   const { t } = useTexts('chat')
   const navigate = useNavigate()
@@ -43,7 +43,7 @@ export function ChatPage() {
   const [chosenAgent, setChosenAgent] = useState('')
   const [scrollTrigger, setScrollTrigger] = useState(0)
   const [isSidebarOpen, setSidebarOpen] = useState(false)
-  /** The conversations of what was sent and isn't answered yet. */
+  /** The messages that were sent and aren't answered yet, by the key of their conversation. */
   const [pending, setPending] = useState<{ key: string }[]>([])
   const task = useDialog<string>()
   const openNow = useOpenKey(openKey)
@@ -63,10 +63,10 @@ export function ChatPage() {
     onExpectRun: chat.expectRun,
     onExpectRunFailed: chat.cancelExpectRun,
   })
-  const isAsking = useRequests(chat.executionTasks, chat.messages)
-  useChangeOf(chat.isBusy, refresh)
-  // Back, too, leads to another conversation, which the list would cover.
-  useChangeOf(openKey, () => setSidebarOpen(false))
+  const needsApproval = useApprovalRequests(chat.executionTasks, chat.messages)
+  useOnChange(chat.isBusy, refresh)
+  // Going back also opens another conversation, which the sidebar would cover.
+  useOnChange(openKey, () => setSidebarOpen(false))
 
   const listed = sessions.find(({ key }) => key === openKey)
   const session =
@@ -90,7 +90,7 @@ export function ChatPage() {
   }
 
   async function sendMessage(text: string, files: PendingAttachment[] = [], mentions?: MessageMention[]) {
-    // A quick hand is ahead of what is drawn.
+    // The user may have opened another conversation since the last render.
     const { sessionKey = '' } = latestParams()
     if (sessionKey ? !isOwnWebSession(sessionKey, userId) : !chosenAgent) return [openKey, sessionKey]
     const key = sessionKey || `agent:${chosenAgent}:ws:direct:${randomUuid()}`
@@ -105,7 +105,7 @@ export function ChatPage() {
     return send(text, key, sent, '', mentions).finally(() => setPending((all) => all.filter((one) => one !== message)))
   }
 
-  /** Pressed once more in an empty new chat it leads back to the choice of an assistant. */
+  /** In an empty new chat, a second click returns to the choice of an agent. */
   function newChat() {
     if (!openKey) setChosenAgent('')
     open('')
@@ -141,10 +141,10 @@ export function ChatPage() {
           session={session}
           title={listed && getSessionTitle(listed)}
           isListLoading={query.isPending}
-          isAsking={isAsking}
+          needsApproval={needsApproval}
           hasFailed={!!chat.messages.at(-1)?.errorDetails}
           isRunning={chat.isRunning}
-          // Over a slow line its run begins seconds later.
+          // On a slow connection the run starts seconds after the message was sent.
           isSending={pending.some(({ key }) => key === openKey) && !!chat.messages.at(-1)?.isOptimistic}
           activity={chat.activity}
         >
@@ -182,7 +182,8 @@ export function ChatPage() {
             teamId={tenantId}
             onAddMediaToKnowledge={knowledge.add}
           />
-          {/* Out of sight the composer keeps what was written, as on the way from one conversation to a new one. */}
+          {/* Hidden instead of unmounted, so that the composer keeps its state, for example between two conversations.
+              Hidden instead of unmounted, so that the composer keeps its state, for example between two conversations. */}
           <Activity mode={isWritable && hasAgent ? 'visible' : 'hidden'}>
             <ChatComposer
               onSend={sendMessage}
@@ -213,8 +214,8 @@ export function ChatPage() {
   )
 }
 
-/** Calls when the value changes, not for the first one. */
-function useChangeOf(value: boolean | string, onChange: () => void) {
+/** Calls `onChange` when the value changes, but not on mount. */
+function useOnChange(value: boolean | string, onChange: () => void) {
   const last = useRef(value)
   const changed = useEffectEvent(onChange)
   useEffect(() => {

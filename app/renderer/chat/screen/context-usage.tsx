@@ -6,7 +6,7 @@ import type { Session } from '../session'
 
 type Figures = Pick<Session, 'contextWindow' | 'estimatedTokens' | 'compactionCount' | 'metadata'>
 
-/** How full the model's memory of the conversation is. */
+/** How much of the model's context window the conversation uses. */
 export function ContextUsage({ session }: { session: Figures }) {
   const { t, language } = useTexts('chat')
   const localTime = useLocalTime()

@@ -13,7 +13,7 @@ const source = {
   metadata: { annotation: ' ', deliveryPolicy: 'never' },
 } as KnowledgeSource
 
-test('a file that the knowledge base has gets a new version, any other becomes a source', () => {
+test('creates a new version of a known file, and a new source for any other file', () => {
   const known = assetOf(menu, 'The new menu', [{ ...source, source_kind: 'text', id: 's0' }, source])
   expect(known).toMatchObject({
     title: 'Tết menu',
@@ -25,7 +25,7 @@ test('a file that the knowledge base has gets a new version, any other becomes a
   expect(fresh).toMatchObject({ title: 'menu.jpg', deliveryPolicy: 'internal_only', mode: 'create', target: null })
 })
 
-test('after a conflict the open file points to the newest version', () => {
+test('points the open file to the newest version after a conflict', () => {
   const asset = assetOf(menu, '', [source])
   expect(withCurrentTarget(asset, [{ ...source }])).toBe(asset)
   const newest = withCurrentTarget(asset, [{ ...source, current_version_id: 'v2' }])
@@ -36,7 +36,7 @@ test('after a conflict the open file points to the newest version', () => {
   ).toEqual([true, true, false])
 })
 
-test('only messages with a file on its way are made anew', () => {
+test('copies only messages with a file that is being added', () => {
   const messages = [{ content: 'a' }, { content: 'b', mediaItems: [menu] }] as ChatMessage[]
   expect(withRegistrations(messages, {})).toBe(messages)
   const marked = withRegistrations(messages, { m1: { state: 'adding' } })

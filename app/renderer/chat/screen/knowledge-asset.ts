@@ -5,7 +5,7 @@ import type { ChatMessage, KnowledgeRegistration, MediaItem } from '../chat-mess
 
 export type Registrations = Readonly<Record<string, KnowledgeRegistration>>
 
-/** Describes an attached file for the dialog that adds it, from what the knowledge base has of it already. */
+/** Describes a file for `KnowledgeAssetDialog`, with its current details if the knowledge base already contains it. */
 export function assetOf(item: MediaItem, annotation: string, sources: readonly KnowledgeSource[]): KnowledgeAsset {
   const source = sourceOf(item.id, sources)
   const metadata = source?.metadata
@@ -23,7 +23,7 @@ export function assetOf(item: MediaItem, annotation: string, sources: readonly K
   }
 }
 
-/** The same asset as the sources stand now; the very same object when they changed nothing about it. */
+/** Updates the asset after the sources were refetched. Returns the same object if nothing changed. */
 export function withCurrentTarget(asset: KnowledgeAsset, sources: readonly KnowledgeSource[]): KnowledgeAsset {
   const source = sourceOf(asset.mediaRefId, sources)
   const { mode, target } = targetAmong(source)
@@ -41,12 +41,12 @@ export function withCurrentTarget(asset: KnowledgeAsset, sources: readonly Knowl
   }
 }
 
-/** Somebody else has changed the source since it was shown. */
+/** Whether another user has changed the source in the meantime. */
 export function isKnowledgeConflictError(error: unknown): boolean {
   return error instanceof Error && /conflict|current version|already updated|mismatch/i.test(error.message)
 }
 
-/** Messages whose files tell how far they are on their way into the knowledge base. */
+/** Adds the state of their registration in the knowledge base to the messages' files. */
 export function withRegistrations(messages: ChatMessage[], registrations: Registrations): ChatMessage[] {
   if (Object.keys(registrations).length === 0) return messages
   return messages.map((message) => {

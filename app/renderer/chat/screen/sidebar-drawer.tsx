@@ -11,7 +11,7 @@ interface SidebarDrawerProps {
   children: ReactNode
 }
 
-/** The list of conversations over a narrow screen. */
+/** The conversation list as a drawer, for narrow screens. */
 export function SidebarDrawer({ open, onOpenChange, children }: SidebarDrawerProps) {
   const { t } = useTexts('chat')
   return (

@@ -3,10 +3,10 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { storedValues } from '@/foundation/session/stored-values'
 
 const STORED_FILTER = 'tavelmir_chat_agent_filter'
-/** Whose agent it is: another workspace has others. */
+/** The workspace that the filter belongs to: others have other agents. */
 const STORED_WORKSPACE = 'tavelmir_chat_agent_filter_workspace'
 
-/** The key of the agent whose conversations are listed, empty for all; kept from visit to visit. */
+/** The key of the agent whose conversations are listed, or an empty string for all. Persisted in `localStorage`. */
 export function useAgentFilter(): [agentKey: string, change: (agentKey: string) => void] {
   const [agentKey, setAgentKey] = useState(readFilter)
   return [

@@ -1,13 +1,13 @@
 import { useEffect } from 'react'
 
-/** Tells the page as `--keyboard-height` how much of it a phone's keyboard covers. */
+/** Sets the CSS variable `--keyboard-height` to the height that a phone's on-screen keyboard covers. */
 export function useKeyboardInset() {
   useEffect(() => {
     const viewport = window.visualViewport
     if (!viewport) return
     const { style } = document.documentElement
     const update = () => {
-      // On a page that two fingers have enlarged less is visible without a keyboard, too.
+      // Pinch zoom also reduces the height of the viewport, without any keyboard.
       const visible = Math.round(viewport.height * viewport.scale)
       style.setProperty('--keyboard-height', `${Math.max(0, window.innerHeight - visible)}px`)
     }

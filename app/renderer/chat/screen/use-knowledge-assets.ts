@@ -13,11 +13,11 @@ import { assetOf, isKnowledgeConflictError, type Registrations, withCurrentTarge
 
 const ATTACHMENTS = { sourceKinds: ['attachment' as const] }
 
-/** Adds files of a conversation to the workspace's knowledge base, and keeps how far each has come. */
+/** Adds files of a conversation to the workspace's knowledge base, and tracks their state. */
 export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
   const { t } = useTexts('chat')
   const [chosen, setChosen] = useState<KnowledgeAsset | null>(null)
-  // There may be thousands, which no conversation needs before one of its files is to join them.
+  // There may be thousands of sources, so they are only loaded when a file is about to be added.
   const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS, chosen !== null)
   const cache = useQueryClient()
   const known = useReading<void, KnowledgeSource[]>({
@@ -47,7 +47,7 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
       }
     } catch (error) {
       const isConflict = isKnowledgeConflictError(error)
-      // The dialog follows the fresh list, so that the next try updates the newest version.
+      // The dialog uses the refetched sources, so the next attempt updates the newest version.
       if (isConflict) await refetch()
       const message = isConflict
         ? t('knowledgeAction.state.conflictDescription')

@@ -7,7 +7,7 @@ import { ManyChoices } from '@/foundation/ui/many-choices'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useActiveAgents } from './use-active-agents'
 
-/** Stands in the composer's place until somebody is chosen to write to. */
+/** Replaces the composer until an agent is chosen. */
 export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) => void }) {
   const { t } = useTexts('chat')
   const { agents, query } = useActiveAgents()

@@ -7,12 +7,12 @@ import { Select, SelectContent, SelectItem, SelectTrigger } from '@/foundation/u
 import { useActiveAgents } from './use-active-agents'
 
 interface AgentSelectorProps {
-  /** The key of an agent; empty for all conversations. */
+  /** The key of an agent, or an empty string for all conversations. */
   value: string
   onChange: (agentKey: string) => void
 }
 
-/** Narrows the conversations to those with one agent. */
+/** Filters the conversations by agent. */
 export function AgentSelector({ value, onChange }: AgentSelectorProps) {
   const { t } = useTexts('chat')
   const { agents, query } = useActiveAgents()
@@ -58,7 +58,7 @@ function Choice({ icon, children }: { icon: ReactNode; children: ReactNode }) {
   )
 }
 
-/** An agent's emoji, or a robot for one without or one that is no longer there. */
+/** The agent's emoji, or a robot if it has none or was deleted. */
 export function AgentIcon({ agent }: { agent: Pick<Agent, 'emoji'> | undefined }) {
   return agent?.emoji ? (
     <span aria-hidden className="leading-none">

@@ -15,7 +15,7 @@ export interface SessionListProps {
   query: ReturnType<typeof useChatSessions>['query']
   activeKey: string
   onSelect: (key: string) => void
-  /** Rejects when it was refused, which keeps the question open. */
+  /** The confirmation dialog stays open if this rejects. */
   onDelete?: (key: string) => Promise<void>
 }
 

@@ -1,6 +1,6 @@
 import { useAgents } from '@/agents/use-agents'
 
-/** The agents one can talk to, in the server's order. Whoever comes to choose one sees a colleague's latest, too. */
+/** The agents that users can chat with, in the server's order. Always refetched, to include newly created agents. */
 export function useActiveAgents() {
   const { agents, query } = useAgents(0)
   return { agents: agents.filter(({ status }) => status === 'active'), query }

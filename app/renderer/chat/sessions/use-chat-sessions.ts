@@ -10,7 +10,7 @@ import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Session } from '../session'
 
-/** The web conversations with one agent, or with all of them for an empty key, newest first. */
+/** The dashboard's own conversations with one agent, newest first. An empty key returns those with all agents. */
 export function useChatSessions(agentKey: string) {
   const ws = useWs()
   const { t } = useTexts('chat')
@@ -25,11 +25,11 @@ export function useChatSessions(agentKey: string) {
         b.updated.localeCompare(a.updated),
       )
     },
-    // Conversations begin elsewhere, too.
+    // Conversations are also started in other tabs and by the server.
     staleTime: 0,
     placeholderData: keepPreviousData,
   })
-  /** Joins a load that is under way, as after a run, whose end marks the list as old by itself. */
+  /** Reuses a request in progress. At the end of a run, for example, the list is already being refetched. */
   const refresh = async () => {
     if (ws.isConnected) await query.refetch({ cancelRefetch: false })
   }
@@ -49,14 +49,14 @@ export function useChatSessions(agentKey: string) {
     done: t('sidebar.deleted'),
     failed: t('sidebar.deleteFailed'),
   })
-  /** Resolves with whether the conversation is gone, and rejects when the server refuses. */
+  /** Resolves with whether the conversation was deleted. Rejects if the server refuses. */
   const deleteSession = async (key: string): Promise<boolean> => {
     try {
       await remove.run(key)
       return true
     } catch (failure) {
       if (!(failure instanceof LostAnswer)) throw failure
-      // By now the list has been read again, and tells.
+      // The list has been refetched, so it shows whether the conversation was deleted.
       const isListed = queryClient.getQueryData<Session[]>(queryKey)?.some((session) => session.key === key)
       if (isListed) toast.error(t('sidebar.deleteFailed'))
       return !isListed
@@ -74,7 +74,7 @@ export function useChatSessions(agentKey: string) {
 
 const NO_SESSIONS: Session[] = []
 
-/** Gives a conversation a name; an empty one takes its name away. */
+/** Renames a conversation. An empty label removes its name. */
 export function useRenameSession(key: string) {
   const { t } = useTexts('chat')
   return useChange({

@@ -6,12 +6,12 @@ interface ActivityCardProps {
   icon: LucideIcon
   iconClassName?: string
   title: string
-  /** At the right: a count or a state. */
+  /** Shown at the right: a count or a status. */
   badge: ReactNode
   children: ReactNode
 }
 
-/** A group of things that an agent did or is doing, one row each. */
+/** A card for several actions of an agent, with one row each. */
 export function ActivityCard({ icon: Icon, iconClassName, title, badge, children }: ActivityCardProps) {
   return (
     <section aria-label={title} className="overflow-hidden rounded-lg border border-border bg-surface">

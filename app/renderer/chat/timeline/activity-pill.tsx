@@ -12,7 +12,7 @@ interface ActivityPillProps {
   className?: string
 }
 
-/** What the agent is doing right now. */
+/** Shows what the agent is currently doing. */
 export function ActivityPill({ activity, isRunning, className }: ActivityPillProps) {
   const { t } = useTexts('chat')
   if (!isRunning && activity?.phase !== 'leader_processing') return null
@@ -37,7 +37,7 @@ export function ActivityPill({ activity, isRunning, className }: ActivityPillPro
   )
 }
 
-/** Further phases that a server may send show as working. */
+/** Unknown phases from the server are shown as "working". */
 function activityPresentation(activity: ChatActivity, t: Texts<'chat'>['t']): Presentation {
   const { phase, tool, retryAttempt = 0, retryMax = 0 } = activity
   const look = LOOKS[phase] ?? { icon: Cog, motion: 'animate-pulse', colour: BUSY }
@@ -69,7 +69,7 @@ interface Presentation extends Look {
   label: string
 }
 
-/** All is well, so only the icon has a colour. */
+/** The colours of normal activities: only the icon stands out. */
 export const BUSY = 'text-muted-foreground [&_svg]:text-brand'
 
 const LOOKS: Record<string, Look | undefined> = {

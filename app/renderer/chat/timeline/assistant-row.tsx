@@ -1,7 +1,7 @@
 import { Bot } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-/** What the agent does, beside its picture, in line with its messages. */
+/** Actions of an agent, with its icon and aligned with its messages. */
 export function AssistantRow({ children }: { children: ReactNode }) {
   return (
     <div className="flex items-start gap-3">

@@ -17,16 +17,16 @@ import { buildTimelineEntries } from './timeline-entries'
 import { estimateRowHeight, type TimelineItem, TimelineRow } from './timeline-row'
 
 interface ChatTimelineProps {
-  /** The conversation whose run is shown; empty for none. Another one needs another instance. */
+  /** The open conversation, or an empty string. Use it as `key`, too: each conversation needs its own instance. */
   sessionKey: string
   messages: ChatMessage[]
   executionTasks?: ExecutionTaskEntry[]
-  /** The newest page of the history is being fetched. */
+  /** The newest page of the history is being loaded. */
   loading: boolean
-  /** Why that failed, if it did. */
+  /** The error of the last attempt to load it. */
   failure?: unknown
   onRetry?: () => void
-  /** Raised with every send, which brings the view to the newest message. */
+  /** Increment it with each sent message to scroll to the end. */
   scrollTrigger?: number
   hasMore?: boolean
   loadingOlder?: boolean
@@ -37,7 +37,7 @@ interface ChatTimelineProps {
   onAddMediaToKnowledge: AddMediaToKnowledge
 }
 
-/** One conversation, with the run in progress at its end. */
+/** The messages of one conversation, followed by the run in progress. */
 export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: ChatTimelineProps) {
   const { messages, run } = deduplicateRun(props.messages, useLiveRun(sessionKey))
   const images = collectTimelineImages(props.messages)
@@ -52,12 +52,12 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
       if (sessions.get(sessionKey) !== before.get(sessionKey)) follow()
     })
 
-  // The cards of tasks may be there before the messages, which they can't stand in for.
+  // Task cards may be loaded before the messages. They don't replace the loading state.
   const isWaiting = props.messages.length === 0 && !hasRun && (loading || !!props.failure)
-  // There may be something to show on an older page, which loads as soon as its place is in view.
+  // An older page may contain something to show. It loads as soon as the top of the list is in view.
   const isEmpty = items.length === 0 && !props.hasMore
   if (isEmpty || isWaiting) {
-    return <Nothing loading={loading} failure={props.failure} onRetry={props.onRetry} />
+    return <TimelinePlaceholder loading={loading} failure={props.failure} onRetry={props.onRetry} />
   }
   return (
     <ImageLightboxProvider images={images}>
@@ -86,7 +86,11 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
   )
 }
 
-function Nothing({ loading, failure, onRetry }: Pick<ChatTimelineProps, 'loading' | 'failure' | 'onRetry'>) {
+function TimelinePlaceholder({
+  loading,
+  failure,
+  onRetry,
+}: Pick<ChatTimelineProps, 'loading' | 'failure' | 'onRetry'>) {
   const { t } = useTexts('chat')
   return (
     <div className="flex min-h-0 flex-1 appear-late flex-col items-center justify-center overflow-y-auto px-4">

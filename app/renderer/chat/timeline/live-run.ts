@@ -1,9 +1,9 @@
 import type { ChatMessage, MediaItem, ToolDetail } from '../chat-message'
 import { type ChatActivity, useChatStore, useSessionField } from '../run/chat-store'
 
-/** What the timeline shows of the run in progress. Its texts grow with every frame: `useWrittenTexts` reads them. */
+/** The state of the run in progress. `useWrittenTexts` reads its texts, because they change with every frame. */
 export interface LiveRun {
-  /** The row it is shown in, which is that of its answer afterwards: what stands there isn't drawn anew. */
+  /** The id of the run's row. The answer's row has the same one, so that React keeps its elements when the run ends. */
   id: string
   sessionKey: string
   toolStream: ToolDetail[]
@@ -32,18 +32,18 @@ export function useLiveRun(sessionKey: string): LiveRun {
   }
 }
 
-/** What the run has written: the message it is at, and before it what it said on the way there. */
+/** The texts of a run: the message being written, the text before that message, and the thinking. */
 export function useWrittenTexts(run: LiveRun | undefined) {
   const text = useSessionField(run?.sessionKey, 'streamText')
   const start = useSessionField(run?.sessionKey, 'answerStart')
   return {
-    former: text?.slice(0, start).trim(),
+    previous: text?.slice(0, start).trim(),
     answer: text?.slice(start),
     thinking: useSessionField(run?.sessionKey, 'thinkingText'),
   }
 }
 
-/** Whether there is anything of a run to see. */
+/** Whether there is any output of the run to show. */
 export function hasContent({ toolStream, streamMedia, blockReplies, isToolStreaming, hasText }: LiveRun): boolean {
   return hasText || isToolStreaming || toolStream.length + streamMedia.length + blockReplies.length > 0
 }

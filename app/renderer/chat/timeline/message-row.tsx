@@ -17,15 +17,15 @@ import { TypingDots } from './typing-dots'
 
 interface MessageRowProps {
   message?: ChatMessage
-  /** In place of a message: the run that is writing one. */
+  /** The run in progress, instead of a message. */
   run?: LiveRun
   teamId: string
   onAddMediaToKnowledge: AddMediaToKnowledge
 }
 
 /**
- * A message, or a run with the answer it writes. When the run is over, its row becomes that of the message: what stands
- * there isn't drawn anew, however long it is, and what was selected or opened in it stays so.
+ * A message, or a run with the answer that it is writing. When the run ends, React keeps the row for the stored
+ * message: a long answer isn't rendered again, and selected text and expanded details stay as they are.
  */
 export function MessageRow({ message, run, ...knowledge }: MessageRowProps) {
   const texts = useWrittenTexts(run)
@@ -34,7 +34,7 @@ export function MessageRow({ message, run, ...knowledge }: MessageRowProps) {
   return (
     <div className="flex flex-col gap-5">
       {run && <RunWork run={run} />}
-      {run && texts.former && <MessageBubble message={{ ...WRITTEN, content: texts.former }} />}
+      {run && texts.previous && <MessageBubble message={{ ...WRITTEN, content: texts.previous }} />}
       {shown && (
         <div className={run?.isRunning ? 'being-written' : undefined}>
           <MessageBubble message={shown} run={run} {...knowledge}>
@@ -49,10 +49,10 @@ export function MessageRow({ message, run, ...knowledge }: MessageRowProps) {
   )
 }
 
-/** Without a time, which it has only when it is finished. */
+/** A message only gets a time when it is complete. */
 const WRITTEN = { role: 'assistant', timestamp: Number.NaN }
 
-/** The message as far as it is written. Nothing while the run hasn't begun one. */
+/** The message as written so far; undefined if the run hasn't started one. */
 function writtenMessage(
   run: LiveRun,
   { answer, thinking }: ReturnType<typeof useWrittenTexts>,
@@ -62,12 +62,12 @@ function writtenMessage(
   return { ...WRITTEN, content: (isText && answer) || '', thinking: (isText && thinking) || undefined }
 }
 
-/** A step of an execution task is told by its own card. */
+/** The steps of an execution task are shown in a card instead of a message. */
 function isStepRun({ isRunning, activity }: LiveRun): boolean {
   return isRunning && !!activity?.executionStepKey
 }
 
-/** What the run has said and done on the way to its answer. */
+/** The intermediate replies and tool calls of a run. */
 function RunWork({ run }: { run: LiveRun }) {
   const { t } = useTexts('chat')
   const { toolStream, blockReplies, isRunning } = run
@@ -118,7 +118,7 @@ function LiveExecutionStepGroup({ run }: { run: LiveRun }) {
   )
 }
 
-/** What the run is doing now. In a message it stands where the time will, so that nothing moves when the run ends. */
+/** The current activity. Inside a message it takes the place of the time, so that nothing moves when the run ends. */
 function RunStatus({ run, isInMessage = false }: { run: LiveRun; isInMessage?: boolean }) {
   const { t } = useTexts('chat')
   const { activity, isRunning, isToolStreaming, toolStream, blockReplies } = run

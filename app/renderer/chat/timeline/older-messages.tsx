@@ -7,15 +7,15 @@ export interface OlderMessagesProps {
   hasMore: boolean
   loadingOlder: boolean
   onLoadOlder: () => void
-  /** How many messages there are. A load that brings none has failed. */
+  /** The number of loaded messages. If a load doesn't change it, the load has failed. */
   messageCount: number
-  /** Stands in place of the spinner, until a further try has brought them. */
+  /** Shown instead of the spinner until a retry succeeds. */
   failure?: ReactNode
 }
 
 const PAUSE_AFTER_FAILURE = 3000
 
-/** Above the first row: fetches the next older page whenever it comes near the view. */
+/** Loads the next older page whenever the space above the first row comes near the visible area. */
 export function OlderMessages(props: OlderMessagesProps) {
   const { scroller, hasMore, loadingOlder, onLoadOlder, messageCount, failure } = props
   const { t } = useTexts('chat')

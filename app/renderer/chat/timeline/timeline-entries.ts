@@ -2,14 +2,14 @@ import type { ChatMessage } from '../chat-message'
 import { withDistinctIds } from '../distinct-ids'
 import type { ExecutionTaskEntry } from '../run/execution-task'
 
-/** One row of the timeline. `id` comes from what the row shows, so it stays the same while older pages arrive. */
+/** One row of the timeline. `id` is derived from the content, so it stays the same while older pages are loaded. */
 export type TimelineEntry =
   | { id: string; kind: 'message' | 'notification'; message: ChatMessage }
   | { id: string; kind: 'merged-tools'; messages: ChatMessage[] }
   | { id: string; kind: 'execution-activity-group'; messages: ChatMessage[]; stepTitle: string }
   | { id: string; kind: 'execution-task'; task: ExecutionTaskEntry }
 
-/** Folds messages that only call tools, or tell of one step of a task, and puts task cards after their messages. */
+/** Converts messages to rows: groups tool calls and the messages of a task step, and adds the cards of tasks. */
 export function buildTimelineEntries(
   allMessages: readonly ChatMessage[],
   tasks: readonly ExecutionTaskEntry[] = [],
@@ -58,7 +58,7 @@ export function buildTimelineEntries(
   return withDistinctIds(entries)
 }
 
-/** One that made a picture as well is shown as a message, since the card has no room for it. */
+/** A message with media isn't grouped, because the card of tool calls can't show media. */
 function isToolOnlyMessage({ role, content, toolDetails, tool_calls, mediaItems }: ChatMessage): boolean {
   const calledTools = !!(toolDetails?.length || tool_calls?.length)
   return role === 'assistant' && !content?.trim() && calledTools && !mediaItems?.length
@@ -73,7 +73,10 @@ function stepKeyOf({ executionActivityStepKey }: ChatMessage): string {
   return executionActivityStepKey ?? ''
 }
 
-/** Where a task belongs: at the message that names it, else the last one from before it began, else the last one. */
+/**
+ * The index of the message that a task follows: the one that refers to it, else the last one from before the task was
+ * created, else the last one.
+ */
 export function anchorOf({ task }: ExecutionTaskEntry, messages: readonly ChatMessage[]): number {
   const naming = messages.findIndex((message) =>
     message.execution_task_refs?.some((ref) => ref?.task_id === task.taskId),
@@ -90,12 +93,12 @@ function cardOf(task: ExecutionTaskEntry): TimelineEntry {
   return { id: `execution-task-${task.task.taskId}`, kind: 'execution-task', task }
 }
 
-/** What a message is known by on screen, also after the history is loaded again. */
+/** Identifies a message on screen. Reloading the history doesn't change it. */
 function identityOf({ created_at, timestamp, role, toolDetails, clientMessageId }: ChatMessage): string {
   return clientMessageId ?? `${created_at ?? timestamp}-${role}-${toolDetails?.[0]?.toolCallId ?? ''}`
 }
 
-/** A group may grow at either end, by an older page or by what happens next, and stays the same group. */
+/** A group can grow at both ends, by an older page or a new message, but keeps its id. */
 function groupIdOf(messages: ChatMessage[]): string {
   const known = messages.map((message) => groupIds.get(message)).find((id) => id !== undefined)
   const id = known ?? `group-${identityOf(messages[0] as ChatMessage)}`

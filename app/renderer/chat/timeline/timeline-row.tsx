@@ -7,7 +7,7 @@ import { NotificationDivider } from './notification-divider'
 import type { TimelineEntry } from './timeline-entries'
 import { ExecutionStepGroup, ToolGroupCard } from './tool-group-card'
 
-/** A row of the timeline: something of the conversation, or at the end a run. */
+/** A row of the timeline: an entry of the conversation or, at the end, the run in progress. */
 export type TimelineItem = TimelineEntry | { id: string; kind: 'run'; run: LiveRun }
 
 interface TimelineRowContext {
@@ -38,7 +38,7 @@ export function TimelineRow({ item, ...context }: TimelineRowContext & { item: T
   }
 }
 
-/** A first guess at how high a row is, which holds until it is seen. */
+/** Estimates the height of a row in pixels, for use until it is measured. */
 export function estimateRowHeight(item: TimelineItem): number {
   switch (item.kind) {
     case 'message': {

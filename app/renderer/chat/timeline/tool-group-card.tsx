@@ -9,7 +9,7 @@ import { ToolCallEntry } from '../tool-call-entry'
 import { ActivityCard } from './activity-card'
 import { AssistantRow } from './assistant-row'
 
-/** Messages in a row that only called tools, as one card. */
+/** Consecutive messages that only call tools, as one card. */
 export function ToolGroupCard({ messages }: { messages: ChatMessage[] }) {
   const { t } = useTexts('chat')
   const tools = messages.flatMap(({ toolDetails = [] }) => toolDetails)
@@ -28,7 +28,7 @@ export function ToolGroupCard({ messages }: { messages: ChatMessage[] }) {
   )
 }
 
-/** What was done and said in one step of an execution task. */
+/** The tool calls and texts of one step of an execution task. */
 export function ExecutionStepGroup({ messages, stepTitle }: { messages: ChatMessage[]; stepTitle: string }) {
   const { t } = useTexts('chat')
   const tools = messages.flatMap(({ toolDetails = [] }) => toolDetails)
@@ -58,7 +58,7 @@ export function ExecutionStepGroup({ messages, stepTitle }: { messages: ChatMess
   )
 }
 
-/** One row a call; those still at work stand out. */
+/** One row per tool call. Running calls are highlighted. */
 export function ToolRows({ tools }: { tools: ToolDetail[] }) {
   return tools.map((tool) => (
     <div key={tool.toolCallId} className={cn(tool.phase === 'calling' && 'bg-brand-muted/40')}>

@@ -1,6 +1,6 @@
 import './typing-dots.css'
 
-/** Three dots that wait for a text. */
+/** Three animated dots, shown until the first text arrives. */
 export function TypingDots() {
   return (
     <span aria-hidden className="typing-dots">

@@ -1,22 +1,22 @@
 import type { Virtualizer } from '@tanstack/react-virtual'
 import { type UIEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 
-/** Less than this many pixels from the end a reader counts as being there. */
+/** Users within this distance of the end, in pixels, count as being at the end. */
 export const NEAR_END = 100
 
 type List = Virtualizer<HTMLDivElement, Element>
 
-/** Calls `follow` whenever something has grown, until the function that it gives back is called. */
+/** Subscribes `follow` to anything that may grow. Returns the function that unsubscribes it. */
 export type OnGrowth = (follow: () => void) => () => void
 
-/** Opens a conversation at its end, returns there with every send, and stays there with a reader who is there. */
+/** Scrolls a conversation to its end when it opens, after each sent message, and as it grows if the user is there. */
 export function useAutoScroll(list: List, trigger: number, onGrowth?: OnGrowth) {
-  // The screen is hidden while the connection is lost, and its effects start again afterwards; the view stays then.
+  // Refs, because a lost connection hides the screen and reruns its effects afterwards. That must not scroll the view.
   const sticks = useRef(true)
   const lastTrigger = useRef(trigger)
   const lastTop = useRef(0)
 
-  /** Nobody is pulled back who is on the way up. */
+  /** Doesn't pull back a user who is just scrolling up. */
   const follow = useEffectEvent(() => {
     const isLeaving = list.isScrolling && list.scrollDirection === 'backward'
     if (sticks.current && !isLeaving && list.getDistanceFromEnd() > 1) list.scrollToEnd()
@@ -28,7 +28,7 @@ export function useAutoScroll(list: List, trigger: number, onGrowth?: OnGrowth) 
     follow()
   })
   useEffect(() => onGrowth?.(() => follow()), [onGrowth])
-  // What is written below takes room as it grows.
+  // The list shrinks when the composer below it grows.
   useEffect(() => {
     if (!list.scrollElement) return
     const observer = new ResizeObserver(() => follow())
@@ -38,7 +38,7 @@ export function useAutoScroll(list: List, trigger: number, onGrowth?: OnGrowth) 
 
   return {
     onScroll: ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) => {
-      // The end also moves away by itself, when much arrives at once; only who goes up leaves it.
+      // The end also moves away when much content arrives at once. Only scrolling up means that the user left it.
       if (scrollHeight - scrollTop - clientHeight < NEAR_END) sticks.current = true
       else if (scrollTop < lastTop.current) sticks.current = false
       lastTop.current = scrollTop

@@ -9,6 +9,6 @@ test.each([
   ['ab', 'abcd', 'cd', 'new messages'],
   ['abr', 'abcd', '', 'tool calls and an answer in place of their run'],
   ['ab', 'xy', '', 'other rows altogether'],
-])('from "%s" to "%s" arrives "%s": %s', (before, now, arrived) => {
+])('finds the new rows from "%s" to "%s": "%s" (%s)', (before, now, arrived) => {
   expect([...arrivalsBetween(rows(before), rows(now))].join('')).toBe(arrived)
 })

@@ -5,8 +5,8 @@ interface Row {
 }
 
 /**
- * Tells which rows have just come to the end of the list, until they have made their entrance. What was there at first,
- * came from an older page or took the place of another row, as an answer does of its run, is nothing new to the reader.
+ * Tracks the rows that were appended to the list, for their entrance animation. Rows that were there at first, come
+ * from an older page or replace another row, such as the answer of a run, don't count.
  */
 export function useNewArrivals(rows: readonly Row[]) {
   const [seen, setSeen] = useState({ rows, arrived: NONE })

@@ -24,10 +24,10 @@ import { MarkdownLink } from './markdown-link'
 import { ReferencedImage, ReferencedLink } from './referenced'
 import { WikilinkChip } from './wikilink-chip'
 
-/** Whether the end of a code block or formula may still be to come. */
+/** Whether a code block or formula may be incomplete, because its end hasn't arrived yet. */
 export type IsOpen = (node: Code | MathBlock) => boolean
 
-/** What a block of a parsed text looks like. Only what this file makes can reach the page: HTML in the text is text. */
+/** Renders a block of a parsed text. Only elements from this file reach the page: HTML in the text is shown as text. */
 export function blockElement(node: RootContent, key: Key, isOpen: IsOpen): ReactNode {
   const blocks = (parent: { children: RootContent[] }) =>
     parent.children.map((child, index) => blockElement(child, index, isOpen))
@@ -63,7 +63,7 @@ export function blockElement(node: RootContent, key: Key, isOpen: IsOpen): React
           {node.value.trimEnd()}
         </p>
       )
-    // Definitions show where they are referred to.
+    // Definitions are shown where the text refers to them.
     case 'definition':
     case 'footnoteDefinition':
       return null
@@ -95,7 +95,7 @@ export function listElement(list: List, key: Key, items: ReactNode[]): ReactNode
   )
 }
 
-/** In a loose list, one with blank lines in it, every item keeps its paragraphs. */
+/** Whether a list has blank lines. Items of such a "loose" list keep their `<p>` elements. */
 export function isLooseList(list: List): boolean {
   return Boolean(list.spread) || list.children.some((item) => item.spread)
 }
@@ -125,7 +125,7 @@ function itemElement(item: ListItem, key: Key, isLoose: boolean, isOpen: IsOpen)
 export function tableElement(table: Table, key: Key, rows: ReactNode[]): ReactNode {
   const [head] = table.children
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide table
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: makes a wide table scrollable by keyboard
     <div key={key} className="md-table" tabIndex={0}>
       <table>
         <thead>{head && rowElement(head, table.align, 'head', 'th')}</thead>
@@ -141,14 +141,14 @@ export function rowElements(rows: TableRow[], align: Table['align'], firstKey: n
 
 function rowElement({ children }: TableRow, align: Table['align'], key: Key, Cell: 'th' | 'td'): ReactNode {
   const columns = align ?? children.map(() => null)
-  // A short row is filled up, unless that would make a million cells of a small text.
+  // Short rows get empty cells, unless a small text would create a million of them.
   const count = columns.length > 100 ? children.length : columns.length
   return (
     <tr key={key}>
       {columns.slice(0, count).map((side, index) => {
         const cell = children[index]
         return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: columns have no other identity
           <Cell key={index} className={side ?? undefined}>
             {cell && inline(cell)}
           </Cell>
@@ -181,7 +181,7 @@ function inlineElement(node: PhrasingContent, key: Key): ReactNode {
       return <Formula key={key} tex={node.value} />
     case 'link':
       return (
-        <MarkdownLink key={key} address={node.url} title={node.title} name={onlyText(node)}>
+        <MarkdownLink key={key} url={node.url} title={node.title} name={onlyText(node)}>
           {linkContent(node)}
         </MarkdownLink>
       )
@@ -202,7 +202,7 @@ function inlineElement(node: PhrasingContent, key: Key): ReactNode {
   }
 }
 
-/** A picture in a link has no controls of its own. */
+/** Images inside links have no controls of their own. */
 function linkContent({ children }: { children: PhrasingContent[] }): ReactNode[] {
   return children.map((node, index) =>
     // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a link have no other identity
@@ -218,7 +218,7 @@ function hasDoubleDollars(node: InlineMath): boolean {
   return endOf(node) - startOf(node) - node.value.length >= 4
 }
 
-/** The text of a link that holds nothing else: the name of the file behind it. */
+/** The text of a link without any markup. It serves as the file name if the link leads to a file. */
 function onlyText({ children }: { children: PhrasingContent[] }): string | undefined {
   const [only] = children
   return children.length === 1 && only?.type === 'text' ? only.value : undefined

@@ -7,7 +7,7 @@ import { useIsStill } from './use-is-still'
 interface CodeBlockProps {
   code: string
   language?: string
-  /** More lines may follow: the colours wait for the last one. */
+  /** More lines may follow. The code is highlighted when it is complete. */
   isOpen?: boolean
 }
 
@@ -20,7 +20,7 @@ export function CodeBlock({ code, language, isOpen = false }: CodeBlockProps) {
         <span>{language ? language.toUpperCase() : 'code'}</span>
         <CopyButton value={code} label={t('copyCode')} size="icon-xs" className="md-on-hover" />
       </div>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: makes long lines scrollable by keyboard */}
       <pre tabIndex={0}>
         <code className="md-plain-code">
           <HighlightedCode code={code} language={isComplete ? language : undefined}>

@@ -6,11 +6,11 @@ import { useIsStill } from './use-is-still'
 
 interface Drawing {
   of: string
-  /** Missing when the diagram can't be drawn. */
+  /** Undefined if the diagram can't be rendered. */
   svg?: string
 }
 
-/** A diagram drawn from its source, once that is complete. */
+/** Renders a Mermaid diagram once its source is complete. */
 export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: boolean }) {
   const id = `diagram-${useId().replaceAll(':', '')}`
   const isDark = useIsDark()
@@ -39,15 +39,15 @@ export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: 
     return (
       <div
         className="md-diagram"
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls a wide diagram
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: makes a wide diagram scrollable by keyboard
         tabIndex={0}
-        // biome-ignore lint/security/noDangerouslySetInnerHtml: the renderer draws texts as texts and refuses addresses
+        // biome-ignore lint/security/noDangerouslySetInnerHtml: the renderer escapes texts and allows no URLs
         dangerouslySetInnerHTML={{ __html: drawing.svg }}
       />
     )
   }
   return (
-    // These texts are the same in every language.
+    // These texts are Vietnamese in every language.
     <div lang="vi" className="md-diagram text-muted-foreground text-sm">
       <p>Không thể hiển thị sơ đồ Mermaid.</p>
       <details className="mt-2">

@@ -1,22 +1,22 @@
 import mermaid from 'mermaid'
 
-/** Draws a diagram as SVG markup; rejects what it can't read. */
+/** Renders a diagram as SVG markup. Rejects if the source is invalid. */
 export async function renderDiagram(id: string, code: string, isDark: boolean): Promise<string> {
-  // The strictest level keeps whoever wrote the diagram from loading pictures or linking to other hosts.
+  // The strictest level: the author of a diagram must not be able to load images or link to other hosts.
   mermaid.initialize({ startOnLoad: false, theme: isDark ? 'dark' : 'default', securityLevel: 'stricter' })
   await mermaid.parse(code)
   const { svg, width } = await mermaid.render(id, code)
-  if (FAILURE_SIGNS.some((sign) => svg.toLowerCase().includes(sign))) throw new Error('The diagram has errors')
+  if (ERROR_MARKERS.some((marker) => svg.toLowerCase().includes(marker))) throw new Error('The diagram has errors')
   return (
     svg
-      // A phone scrolls it: squeezed into the screen nobody could read it.
-      .replace('max-width:', `min-width:${Math.round(width * SMALLEST_SCALE)}px;max-width:`)
-      // The texts in it are read aloud instead of a picture without a name.
+      // Keeps the text readable on a phone, where the diagram scrolls instead of shrinking to the screen.
+      .replace('max-width:', `min-width:${Math.round(width * MIN_SCALE)}px;max-width:`)
+      // Lets screen readers read the texts of the diagram. As an image it would only be one without a name.
       .replace('role="img"', 'role="group"')
   )
 }
 
-const SMALLEST_SCALE = 0.75
+const MIN_SCALE = 0.75
 
-/** Some mistakes don't reject: the drawing itself tells of them. */
-const FAILURE_SIGNS = ['syntax error in text', 'mermaid version', 'error-icon', 'class="error"', "class='error'"]
+/** Some errors don't reject: the SVG itself contains the error message. */
+const ERROR_MARKERS = ['syntax error in text', 'mermaid version', 'error-icon', 'class="error"', "class='error'"]

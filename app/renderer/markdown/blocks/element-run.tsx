@@ -1,15 +1,15 @@
 import { Fragment, type ReactNode } from 'react'
 
 /**
- * The children of one growing element. Those that won't change any more lie in groups that React passes over at a
- * glance, so adding one more costs the same after three children and after three thousand.
+ * The children of an element that grows while it is streamed. Finished children are put into groups, which React skips
+ * because they stay the same, so adding a child takes as long after three thousand children as after three.
  */
 export class ElementRun {
   #groups: ReactNode[] = []
   #ungrouped: ReactNode[] = []
   #isOnPage: boolean
 
-  /** With `isOnPage` the groups are elements of the page too, and the browser can pass over them as well. */
+  /** With `isOnPage` the groups are also DOM elements, so that the browser can skip them during layout. */
   constructor({ isOnPage = false } = {}) {
     this.#isOnPage = isOnPage
   }
@@ -22,7 +22,7 @@ export class ElementRun {
     }
   }
 
-  /** All of them, and after them `unsettled` ones, which keep their place on screen once they are added. */
+  /** Returns all children, followed by `unsettled` ones that may still change. React keeps their elements later on. */
   with(unsettled: ReactNode[]): ReactNode[] {
     const groups = this.#groups.slice()
     const rest = [...this.#ungrouped, ...unsettled]

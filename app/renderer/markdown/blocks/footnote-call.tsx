@@ -3,7 +3,7 @@ import { type MouseEvent, use } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ReferencesContext } from '../parser/references'
 
-/** The raised number in the text. It leads to its footnote below, and back. */
+/** The superscript number in the text, which scrolls to its footnote. */
 export function FootnoteCall({ call }: { call: FootnoteReference }) {
   const { t } = useTexts('common')
   const { footnotes } = use(ReferencesContext)
@@ -25,7 +25,7 @@ export function FootnoteCall({ call }: { call: FootnoteReference }) {
   )
 }
 
-/** Moves within this text only: another message has footnotes of the same numbers. */
+/** Scrolls to an element of the same text. Other messages have footnotes with the same numbers. */
 export function jump(event: MouseEvent, selector: string) {
   const target = event.currentTarget.closest('.markdown')?.querySelector<HTMLElement>(selector)
   target?.scrollIntoView({ block: 'center', behavior: 'smooth' })

@@ -4,7 +4,7 @@ import { ReferencesContext } from '../parser/references'
 import { blockElement } from './block-element'
 import { jump } from './footnote-call'
 
-/** The footnotes that the text mentions, below it. */
+/** The footnotes that the text refers to, listed below it. */
 export function Footnotes() {
   const { t } = useTexts('common')
   const { footnotes } = use(ReferencesContext)
@@ -17,7 +17,7 @@ export function Footnotes() {
             {definition.children.map((child, place) => blockElement(child, place, () => false))}
             {calls.map((_, order) => (
               <button
-                // biome-ignore lint/suspicious/noArrayIndexKey: a mark is known by its place among the marks
+                // biome-ignore lint/suspicious/noArrayIndexKey: the links back have no other identity
                 key={order}
                 type="button"
                 className="md-footnote-call"

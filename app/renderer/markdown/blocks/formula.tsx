@@ -3,13 +3,13 @@ import { onDemand, useOnDemand } from './on-demand'
 interface FormulaProps {
   tex: string
   isBlock?: boolean
-  /** Its end is still to come: half a formula would only show an error. */
+  /** The end hasn't arrived yet. An incomplete formula would only show an error. */
   isOpen?: boolean
 }
 
-/** A TeX formula. It shows its source until it is complete and the typesetter has loaded, and so does a very long one. */
+/** A TeX formula. The source is shown until it is complete and the typesetter is loaded, and always if it is long. */
 export function Formula({ tex, isBlock = false, isOpen = false }: FormulaProps) {
-  const isReady = !isOpen && tex.length <= LONGEST
+  const isReady = !isOpen && tex.length <= MAX_LENGTH
   const typeset = useOnDemand(typesetter, isReady)
   const Element = isBlock ? 'div' : 'span'
   const className = isBlock ? 'md-formula' : undefined
@@ -25,12 +25,12 @@ export function Formula({ tex, isBlock = false, isOpen = false }: FormulaProps) 
   return <Element className={className} dangerouslySetInnerHTML={{ __html: markup }} />
 }
 
-/** Setting more would hold up the page for longer than one notices. */
-const LONGEST = 3_000
+/** In characters. Typesetting longer formulas would noticeably block the page. */
+const MAX_LENGTH = 3_000
 
 const typesetter = onDemand(async () => (await import('./typesetter')).typeset)
 
-/** The typesetter reports wrong TeX in its markup, but still throws at some broken input. */
+/** The typesetter shows TeX errors in its markup, but still throws for some invalid input. */
 function tryTo<Result>(action: () => Result): Result | undefined {
   try {
     return action()

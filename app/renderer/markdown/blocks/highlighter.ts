@@ -1,11 +1,11 @@
 import hljs from 'highlight.js/lib/common'
 import './highlighter.css'
 
-/** Colours source text. */
+/** Syntax highlighting for source code. */
 export const highlighter = {
   /**
-   * The text as markup with coloured spans. Every character of the text is escaped, so the markup is safe to insert.
-   * An unknown language gives the escaped text without colours.
+   * Returns HTML with coloured spans. It is safe to insert, because every character of the code is escaped. Code in an
+   * unknown language is only escaped.
    */
   highlight(code: string, language: string): string {
     const known = highlighter.knows(language) ? language : 'plaintext'

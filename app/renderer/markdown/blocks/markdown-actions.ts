@@ -1,11 +1,11 @@
 import { createContext } from 'react'
 
-/** What the pieces of a text can ask of the renderer around them. */
+/** Actions that the elements of a text trigger in the surrounding `MarkdownRenderer`. */
 interface MarkdownActions {
-  /** Shows an image full size. */
-  openImage: (address: string, alt: string) => void
-  /** Shows a stored file, or hands one that can't be shown to the browser. */
-  openFile: (file: { name: string; address: string }) => void
+  /** Shows an image in full size. */
+  openImage: (url: string, alt: string) => void
+  /** Shows a preview of a stored file, or downloads it if there is none for its type. */
+  openFile: (file: { name: string; url: string }) => void
   onWikilinkClick?: (target: string) => void
 }
 

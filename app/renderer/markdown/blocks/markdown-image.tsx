@@ -4,10 +4,10 @@ import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { withDownloadParam } from '@/foundation/files/file-addresses'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { fileNameOf } from '../file-links'
-import { imageAddress } from '../image-address'
-import { safeAddress } from '../safe-address'
+import { imageUrl } from '../image-url'
+import { safeUrl } from '../safe-url'
 import { SignedMediaImage } from '../signed-media-image'
-import { ForeignImage } from './foreign-image'
+import { ExternalImage } from './external-image'
 import { MarkdownActionsContext } from './markdown-actions'
 
 interface MarkdownImageProps {
@@ -20,33 +20,33 @@ interface MarkdownImageProps {
 export function MarkdownImage({ source, alt, title, isInLink }: MarkdownImageProps) {
   const { t } = useTexts('common')
   const { openImage } = use(MarkdownActionsContext)
-  const safe = safeAddress(source)
+  const safe = safeUrl(source)
   const text = alt || t('markdown.image')
   if (!safe) return text
 
-  const address = imageAddress(safe)
+  const url = imageUrl(safe)
   function open(event: MouseEvent) {
     event.preventDefault()
-    openImage(address, text)
+    openImage(url, text)
   }
   if (isInLink) {
     return (
-      <ForeignImage address={address}>
+      <ExternalImage url={url}>
         <span className="md-image">
-          <SignedMediaImage src={address} alt={text} loading="lazy" onClick={open} />
+          <SignedMediaImage src={url} alt={text} loading="lazy" onClick={open} />
         </span>
-      </ForeignImage>
+      </ExternalImage>
     )
   }
   return (
-    <ForeignImage address={address}>
+    <ExternalImage url={url}>
       <span className="md-image">
         <button type="button" onClick={open} title={title ?? undefined}>
-          <SignedMediaImage src={address} alt={text} loading="lazy" />
+          <SignedMediaImage src={url} alt={text} loading="lazy" />
         </button>
         <a
           className="md-on-hover"
-          href={resolveApiUrl(withDownloadParam(address))}
+          href={resolveApiUrl(withDownloadParam(url))}
           download={alt || fileNameOf(source) || t('markdown.file')}
           title={t('download')}
           aria-label={t('download')}
@@ -54,6 +54,6 @@ export function MarkdownImage({ source, alt, title, isInLink }: MarkdownImagePro
           <Download aria-hidden />
         </a>
       </span>
-    </ForeignImage>
+    </ExternalImage>
   )
 }

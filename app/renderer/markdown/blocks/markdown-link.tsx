@@ -4,19 +4,19 @@ import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { toFilesApiUrl, withDownloadParam } from '@/foundation/files/file-addresses'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { fileNameOf, isFileLink } from '../file-links'
-import { safeAddress } from '../safe-address'
+import { safeUrl } from '../safe-url'
 import { MarkdownActionsContext } from './markdown-actions'
 
 interface MarkdownLinkProps {
-  address: string
+  url: string
   title?: string | null
-  /** The link's text when it is plain text; it names the file behind the link. */
+  /** The link's text if it has no markup. It is used as the name of the linked file. */
   name?: string
   children: ReactNode
 }
 
-export function MarkdownLink({ address, title, name, children }: MarkdownLinkProps) {
-  const target = safeAddress(address)
+export function MarkdownLink({ url, title, name, children }: MarkdownLinkProps) {
+  const target = safeUrl(url)
   if (isFileLink(target)) {
     return (
       <FileChip target={target} name={name}>
@@ -40,17 +40,17 @@ export function MarkdownLink({ address, title, name, children }: MarkdownLinkPro
 function FileChip({ target, name, children }: { target: string; name?: string; children: ReactNode }) {
   const { t } = useTexts('common')
   const { openFile } = use(MarkdownActionsContext)
-  const address = resolveApiUrl(toFilesApiUrl(target))
+  const url = resolveApiUrl(toFilesApiUrl(target))
   const fileName = name || fileNameOf(target) || t('markdown.file')
   return (
     <span className="md-file">
-      <button type="button" className="md-chip" onClick={() => openFile({ name: fileName, address })}>
+      <button type="button" className="md-chip" onClick={() => openFile({ name: fileName, url })}>
         <File aria-hidden />
         <span>{children}</span>
       </button>
       <a
         className="md-chip"
-        href={withDownloadParam(address)}
+        href={withDownloadParam(url)}
         download={fileName}
         title={t('download')}
         aria-label={t('download')}

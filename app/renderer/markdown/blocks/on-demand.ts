@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
 import { importCode } from '@/foundation/connection/load-code'
 
-/** A heavy part of the dashboard that loads when something on screen first needs it. */
+/** A large module that is loaded when it is first needed. */
 interface OnDemand<Part> {
   load: () => Promise<Part>
-  /** There once it has loaded. */
+  /** The module, once it is loaded. */
   part?: Part
 }
 
@@ -18,7 +18,7 @@ export function onDemand<Part>(importPart: () => Promise<Part>): OnDemand<Part> 
           return part
         },
         (error: unknown) => {
-          // The next need tries again.
+          // The next call tries again.
           loading = undefined
           throw error
         },
@@ -29,7 +29,7 @@ export function onDemand<Part>(importPart: () => Promise<Part>): OnDemand<Part> 
   return demand
 }
 
-/** The part, or nothing while it isn't needed or hasn't arrived. Callers show something plain until then. */
+/** Loads a module and returns it, or undefined until it is loaded. Show a simple fallback in the meantime. */
 export function useOnDemand<Part>(demand: OnDemand<Part>, isNeeded = true): Part | undefined {
   const [part, setPart] = useState(() => demand.part)
 

@@ -3,11 +3,11 @@ import { ReferencesContext } from '../parser/references'
 import { MarkdownImage } from './markdown-image'
 import { MarkdownLink } from './markdown-link'
 
-/** `[text][label]`: its address stands elsewhere in the text, perhaps in a part that is still arriving. */
+/** A link such as `[text][label]`. Its URL is defined elsewhere in the text, perhaps in a part yet to arrive. */
 export function ReferencedLink(props: { identifier: string; name?: string; children: ReactNode }) {
   const definition = use(ReferencesContext).definitions.get(props.identifier)
   return (
-    <MarkdownLink address={definition?.url ?? ''} title={definition?.title} name={props.name}>
+    <MarkdownLink url={definition?.url ?? ''} title={definition?.title} name={props.name}>
       {props.children}
     </MarkdownLink>
   )

@@ -2,8 +2,8 @@ import { renderToString } from 'katex'
 import 'katex/dist/katex.min.css'
 
 /**
- * Sets TeX as markup. Commands that would link, load or mark up anything stay refused, as is the library's default.
- * Nobody can hold up or cover the page either: sizes have a limit, and so has what comes out of definitions.
+ * Renders TeX as HTML. By default, KaTeX allows no commands that create links, load files or insert HTML. Sizes and
+ * macro expansion are limited, so that a formula can't cover or block the page.
  */
 export function typeset(tex: string, isBlock: boolean): string {
   return renderToString(tex, {

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 
-/** Whether the page shows its dark theme now, by choice or by the system's setting. */
+/** Whether the dark theme is active, by the user's choice or the system's setting. */
 export function useIsDark(): boolean {
   return useSyncExternalStore(watchTheme, isDark, isDark)
 }

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 
 /**
- * Whether a block is ready for what runs only once. An open block counts as finished when nothing has arrived for a
- * while: the answer may have broken off before its end.
+ * Whether a block is complete, so that it can be highlighted or rendered as a diagram. An open block also counts as
+ * complete after a pause, because the answer may have been interrupted.
  */
 export function useIsStill(text: string, isOpen: boolean): boolean {
   const [still, setStill] = useState<string>()

@@ -21,12 +21,12 @@ const DOCUMENTS = {
   extensions: `> [!WARNING] Careful\n> body **text**\n> more\n\n> [!tip]\n> words here\n\n> [!other] no\n\nA [[Note name]] and [[a|b]] there.\n\n> quote\nlazy\n> > nested\n\n[file](./report.pdf) ![image](./a.png)`,
 }
 
-test.each(Object.entries(DOCUMENTS))('shows %s at every length as if it had been read at once', (_, text) => {
+test.each(Object.entries(DOCUMENTS))('renders %s at every length like a text that is parsed at once', (_, text) => {
   for (const step of [1, 3, 7]) {
-    const read = readGrowingMarkdown()
+    const parse = readGrowingMarkdown()
     for (let length = 1; length <= text.length; length += step) {
       const part = text.slice(0, length)
-      expect(toHtml(read(part)), JSON.stringify(part.slice(-60))).toBe(toHtml(readAtOnce(part)))
+      expect(toHtml(parse(part)), JSON.stringify(part.slice(-60))).toBe(toHtml(parseAtOnce(part)))
     }
   }
 })
@@ -36,8 +36,8 @@ const PIECES =
     .split('|')
     .concat('|', '| a | b |', '|---|---|')
 
-test('does so for any mixture of marks', () => {
-  // The same mixtures each time.
+test('renders any mixture of Markdown syntax like a text that is parsed at once', () => {
+  // A seeded generator, so that each run tests the same mixtures.
   let seed = 1
   const random = (below: number) => {
     seed = (seed * 1_103_515_245 + 12_345) % 2 ** 31
@@ -45,10 +45,10 @@ test('does so for any mixture of marks', () => {
   }
   for (let mixture = 0; mixture < 150; mixture += 1) {
     const text = Array.from({ length: 4 + random(24) }, () => PIECES[random(PIECES.length)]).join('')
-    const read = readGrowingMarkdown()
+    const parse = readGrowingMarkdown()
     for (let length = 1 + random(5); length < text.length + 5; length += 1 + random(5)) {
       const part = text.slice(0, length)
-      expect(toHtml(read(part)), JSON.stringify(part)).toBe(toHtml(readAtOnce(part)))
+      expect(toHtml(parse(part)), JSON.stringify(part)).toBe(toHtml(parseAtOnce(part)))
     }
   }
 })
@@ -71,7 +71,7 @@ test.each([
   '| a\n',
   'www._',
 ])(
-  'shows fifty thousand letters of %j before anybody gives up waiting',
+  'renders 50,000 characters of %j without blocking',
   (mark) => {
     const text = `${mark.repeat(Math.ceil(25_000 / mark.length))}x${mark.repeat(Math.ceil(25_000 / mark.length))}`
     expect(toHtml(readGrowingMarkdown()(text))).toContain('x')
@@ -79,12 +79,12 @@ test.each([
   20_000,
 )
 
-test('so it does with an address that goes on in full stops', () => {
+test('renders a URL followed by 50,000 full stops without blocking', () => {
   expect(toHtml(readGrowingMarkdown()(`http://a.b/${'.'.repeat(50_000)}x`))).toContain('x')
 }, 20_000)
 
-/** The whole text in one parse, without any memory of what came before. */
-function readAtOnce(text: string): MarkdownView {
+/** Parses the complete text at once, as the reference result. */
+function parseAtOnce(text: string): MarkdownView {
   const nodes = parseMarkdown(text)
   const isOpen = isOpenIn(text)
   return {

@@ -14,38 +14,40 @@ import { countSettled, isOpenIn, lineStart } from './settled-blocks'
 export interface MarkdownView {
   blocks: ReactNode[]
   references: References
-  /** Missing when there is more to read. */
-  isWhole?: boolean
-  /** Nobody can be reading the text yet, since it hasn't been whole. */
-  isBeginning?: boolean
+  /** False or undefined while a part of the text is still unparsed. */
+  isComplete?: boolean
+  /** The text was never parsed completely, so no user can be reading it yet. */
+  isFirstParse?: boolean
 }
 
 /**
- * Reads a text that grows at its end, as an answer does while it arrives. What can't change any more is parsed once
- * and keeps its elements, so a new piece costs the same at the end of an answer as at its start. The result is always
- * that of reading the whole text at once.
+ * Creates an incremental parser for a text that grows at its end, such as a streaming answer. Blocks that can't change
+ * any more are parsed once and keep their elements, so a new chunk takes as long at the end of an answer as at its
+ * start. The result is the same as parsing the whole text at once.
  *
- * With `most` it reads no more new letters than that in one go, as long as the page can wait for; calling it again goes
- * on. `turn` does nothing but tell one such call from the next, for those who remember results.
+ * To keep the page responsive, each call parses at most `maxCharacters` new characters; further calls continue. `turn`
+ * isn't used: it only makes the arguments of such calls differ, for callers that are memoized.
  */
-export function readGrowingMarkdown(most = Number.POSITIVE_INFINITY): (text: string, turn?: number) => MarkdownView {
-  let growing = new GrowingMarkdown(most)
+export function readGrowingMarkdown(
+  maxCharacters = Number.POSITIVE_INFINITY,
+): (text: string, turn?: number) => MarkdownView {
+  let growing = new GrowingMarkdown(maxCharacters)
   return (text) => {
     if (text.startsWith(growing.text) && !UNUSUAL.test(text.slice(growing.text.length))) return growing.read(text)
     const usual = text.replace(/\r\n?/g, '\n').replaceAll('\0', '\uFFFD')
-    if (!usual.startsWith(growing.text)) growing = new GrowingMarkdown(most)
+    if (!usual.startsWith(growing.text)) growing = new GrowingMarkdown(maxCharacters)
     return growing.read(usual)
   }
 }
 
 const UNUSUAL = /[\r\0]/
 
-/** A long text that is there at once is read in pieces too: the parser is quicker with ten short texts than a long one. */
-const PIECE = 2_048
+/** Long texts are also parsed in pieces: the parser is faster with ten short texts than with a long one. */
+const PIECE_LENGTH = 2_048
 
-/** A block that no further text can change, except that labels in its brackets may be defined later. */
+/** A block that later text can't change, except by defining the labels in its brackets. */
 interface SettledBlock {
-  /** The place of the block in the text, which is also its identity on screen. */
+  /** The block's offset in the text, also used as React key. */
   key: number
   start: number
   end: number
@@ -56,34 +58,34 @@ interface SettledBlock {
 
 class GrowingMarkdown {
   text = ''
-  /** Until the parser refuses the text. */
+  /** False once the parser has rejected the text. */
   #isReadable = true
-  #most: number
-  #hasBeenWhole = false
-  #view: MarkdownView = { blocks: [], references: NO_REFERENCES, isWhole: true }
+  #maxCharacters: number
+  #wasComplete = false
+  #view: MarkdownView = { blocks: [], references: NO_REFERENCES, isComplete: true }
 
   #settled: SettledBlock[] = []
   #run = new ElementRun({ isOnPage: true })
-  /** Where the text begins that may still change its meaning. */
-  #from = 0
+  /** The offset from which on the text may still change its meaning. */
+  #unsettledStart = 0
 
-  /** The block that begins there when it is a long one, which settles piece by piece. */
+  /** The long list or table that begins there. Its items or rows are settled one by one. */
   #open: OpenList | OpenTable | undefined
   #openMarks: Mark[] = []
   #fence: OpenFence | undefined
 
   #tail: RootContent[] = []
   #tailElements: ReactNode[] = []
-  #draw: (node: RootContent, index: number) => ReactNode = () => null
+  #render: (node: RootContent, index: number) => ReactNode = () => null
   #end: PlainEnd | undefined
 
-  /** Everything in the text that refers or is referred to, and the labels among it. */
+  /** All definitions and footnote references of the text, and the labels that are defined. */
   #marks: Mark[] = []
   #labels = NO_LABELS
   #references = NO_REFERENCES
 
-  constructor(most: number) {
-    this.#most = most
+  constructor(maxCharacters: number) {
+    this.#maxCharacters = maxCharacters
   }
 
   read(text: string): MarkdownView {
@@ -98,68 +100,68 @@ class GrowingMarkdown {
   }
 
   #readOn(text: string) {
-    const goal = Math.min(text.length, this.text.length + this.#most)
+    const goal = Math.min(text.length, this.text.length + this.#maxCharacters)
     while (this.text.length < goal) {
-      const length = this.text.length + Math.max(PIECE, this.text.length - this.#from)
+      const length = this.text.length + Math.max(PIECE_LENGTH, this.text.length - this.#unsettledStart)
       this.#growTo(text.slice(0, length))
     }
     const blocks = this.#run.with(this.#tailElements)
-    const isWhole = this.text === text
-    this.#hasBeenWhole ||= isWhole
-    this.#view = { blocks, references: this.#references, isWhole, isBeginning: !this.#hasBeenWhole }
+    const isComplete = this.text === text
+    this.#wasComplete ||= isComplete
+    this.#view = { blocks, references: this.#references, isComplete, isFirstParse: !this.#wasComplete }
   }
 
-  /** A text that the parser refuses or fails at is shown as it was written. */
+  /** Shows the text without formatting, because the parser rejected it. */
   #showPlain(text: string) {
     const block = blockElement({ type: 'html', value: text }, 0, () => false)
-    this.#view = { blocks: [block], references: NO_REFERENCES, isWhole: true }
+    this.#view = { blocks: [block], references: NO_REFERENCES, isComplete: true }
     this.text = text
   }
 
   #growTo(text: string) {
     const added = text.slice(this.text.length)
     this.text = text
-    if (this.#end && typeOn(this.#end, added)) this.#redrawEnd()
+    if (this.#end && typeOn(this.#end, added)) this.#renderEndAgain()
     else this.#parse()
   }
 
-  #redrawEnd() {
+  #renderEndAgain() {
     const index = this.#tail.length - 1
     const last = this.#tail[index]
-    if (last) this.#tailElements = this.#tailElements.with(index, this.#draw(last, index))
+    if (last) this.#tailElements = this.#tailElements.with(index, this.#render(last, index))
   }
 
   #parse() {
     this.#end = undefined
     if (this.#fence && !this.#readFence(this.#fence)) return
 
-    // Joined to a text of its own: a mere part of the whole one would keep every version of it in memory.
-    const source = (this.#open?.head ?? '\n') + this.text.slice(this.#from)
+    // Concatenating creates a new string. A mere slice would keep each previous version of the text in memory.
+    const source = (this.#open?.head ?? '\n') + this.text.slice(this.#unsettledStart)
     const offset = this.text.length - source.length
     const nodes = parseMarkdown(source, labelsIn(source, this.#labels))
-    if (this.#refer(collectMarks(nodes))) {
+    if (this.#updateReferences(collectMarks(nodes))) {
       this.#parse()
       return
     }
     const isOpen = isOpenIn(source)
-    this.#draw = (node, index) => {
+    this.#render = (node, index) => {
       if (index === 0 && this.#open) return this.#open.element(node as List & Table, isOpen)
       return blockElement(node, offset + startOf(node), isOpen)
     }
 
     this.#tail = this.#settle(nodes, source, offset)
     if (this.#tail.length === 1) this.#settlePieces(this.#tail[0] as RootContent, source, offset)
-    this.#tailElements = this.#tail.map(this.#draw)
+    this.#tailElements = this.#tail.map(this.#render)
     this.#end = findPlainEnd(this.#tail.at(-1), source)
   }
 
-  /** Keeps the blocks that are over for good, and returns the others. */
+  /** Keeps the blocks that can't change any more, and returns the others. */
   #settle(nodes: RootContent[], source: string, offset: number): RootContent[] {
     const count = countSettled(nodes, source)
     for (const [index, node] of nodes.slice(0, count).entries()) {
       const end = offset + lineStart(source, startOf(nodes[index + 1] as RootContent))
       const key = this.#open?.start ?? offset + startOf(node)
-      const element = this.#draw(node, index)
+      const element = this.#render(node, index)
       const marks = [...this.#openMarks, ...collectMarks([node])]
       const start = this.#settled.at(-1)?.end ?? 0
       this.#keep({ key, start, end, element, marks, labels: labelsIn(this.text.slice(start, end), this.#labels) })
@@ -170,7 +172,7 @@ class GrowingMarkdown {
   #keep(block: SettledBlock) {
     this.#settled.push(block)
     this.#run.add(block.element)
-    this.#from = block.end
+    this.#unsettledStart = block.end
     this.#open = undefined
     this.#openMarks = []
   }
@@ -185,10 +187,10 @@ class GrowingMarkdown {
     if (!settled) return
     this.#open = open
     this.#openMarks.push(...collectMarks(settled.pieces))
-    this.#from = offset + settled.end
+    this.#unsettledStart = offset + settled.end
   }
 
-  /** Tells whether the block is over, so that there is something left to parse. */
+  /** Returns whether the code block has ended, so that the text after it has to be parsed. */
   #readFence(fence: OpenFence): boolean {
     const { value, isClosed, end } = fence.read(this.text)
     const element = codeElement({ lang: fence.lang, value }, fence.start, !isClosed)
@@ -200,8 +202,8 @@ class GrowingMarkdown {
     return true
   }
 
-  /** Notes what refers to what. Tells whether labels came or went: then brackets have another meaning than before. */
-  #refer(tailMarks: Mark[]): boolean {
+  /** Updates the references. Returns whether the defined labels changed: then brackets have to be parsed again. */
+  #updateReferences(tailMarks: Mark[]): boolean {
     const marks = [...this.#settled.flatMap((block) => block.marks), ...this.#openMarks, ...tailMarks]
     if (marks.length === this.#marks.length && marks.every((mark, index) => mark === this.#marks[index])) return false
     this.#marks = marks
@@ -210,17 +212,17 @@ class GrowingMarkdown {
     if (isSameLabels(labels, this.#labels)) return false
 
     this.#labels = labels
-    this.#settled = this.#settled.map((block, index, blocks) => this.#parseAgain(block, blocks[index - 1]))
+    this.#settled = this.#settled.map((block, index, blocks) => this.#reparse(block, blocks[index - 1]))
     this.#run = new ElementRun({ isOnPage: true })
     for (const { element } of this.#settled) this.#run.add(element)
-    this.#from = this.#settled.at(-1)?.end ?? 0
+    this.#unsettledStart = this.#settled.at(-1)?.end ?? 0
     this.#open = undefined
     this.#openMarks = []
     return true
   }
 
-  /** Reads a block with its neighbours: some marks in it depend on them. */
-  #parseAgain(block: SettledBlock, before: SettledBlock | undefined): SettledBlock {
+  /** Parses a block again, together with its neighbours, because they affect the meaning of some of its syntax. */
+  #reparse(block: SettledBlock, before: SettledBlock | undefined): SettledBlock {
     const labels = labelsIn(this.text.slice(block.start, block.end), this.#labels)
     if (isSameLabels(labels, block.labels)) return block
     const start = before?.start ?? 0

@@ -1,16 +1,13 @@
 import type { Code, RootContent } from 'mdast'
 import { startOf } from '../parser/parse-markdown'
 
-/**
- * A fenced code block whose end hasn't arrived. Its text is taken as it comes: only the closing fence matters, so
- * nothing in it needs to be parsed.
- */
+/** A fenced code block whose end hasn't arrived yet. Its content isn't parsed: only the closing fence matters. */
 export class OpenFence {
   readonly start: number
   readonly lang: Code['lang']
   #bodyStart: number
   #closing: RegExp
-  /** The start of the last line looked at, which may still grow. */
+  /** The offset of the last line that was examined, which may still grow. */
   #lastLine: number
 
   private constructor(start: number, bodyStart: number, fence: string, lang: Code['lang']) {
@@ -21,7 +18,7 @@ export class OpenFence {
     this.#closing = new RegExp(`^ {0,3}${fence.charAt(0)}{${fence.length},}[ \\t]*$`)
   }
 
-  /** The fence of a block that stands open at the end of the text; none while its first line is incomplete. */
+  /** Creates it from the last block of the text, once the line of the opening fence is complete. */
   static of(node: RootContent, source: string, offset: number): OpenFence | undefined {
     if (node.type !== 'code') return undefined
     const start = startOf(node)
@@ -31,7 +28,7 @@ export class OpenFence {
     return new OpenFence(offset + start, offset + lineEnd + 1, fence, node.lang)
   }
 
-  /** The code so far. `end` is where the block ends, once no further text can change that. */
+  /** Returns the code so far. `end` is the end of the block, once later text can't change it. */
   read(text: string): { value: string; isClosed: boolean; end?: number } {
     for (;;) {
       const lineEnd = text.indexOf('\n', this.#lastLine)

@@ -5,9 +5,9 @@ import { ElementRun } from '../blocks/element-run'
 import { startOf } from '../parser/parse-markdown'
 import { countSettled, lineStart } from './settled-blocks'
 
-/** A list at the end of the text. Its items settle one by one. */
+/** A list at the end of the text. Items that can't change any more are kept. */
 export class OpenList {
-  /** The rest of a list reads as a list by itself. */
+  /** The remaining items can be parsed as a list of their own. */
   readonly head = '\n'
   readonly start: number
   #first: List
@@ -21,7 +21,7 @@ export class OpenList {
     this.start = start
   }
 
-  /** Takes over the items that can't change any more, and tells where the rest begins. */
+  /** Keeps the items that can't change any more. `end` is the offset of the remaining ones. */
   settle(list: List, source: string): { pieces: ListItem[]; end: number } | undefined {
     const count = countSettled(list.children, source)
     const next = list.children[count]

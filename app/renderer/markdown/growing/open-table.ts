@@ -4,9 +4,9 @@ import { rowElements, tableElement } from '../blocks/block-element'
 import { ElementRun } from '../blocks/element-run'
 import { endOf, startOf } from '../parser/parse-markdown'
 
-/** A table at the end of the text. Each row settles with its line. */
+/** A table at the end of the text. Each row is kept once its line is complete. */
 export class OpenTable {
-  /** The first two lines make a table of what follows, so the rest is read below them. */
+  /** The table's first two lines. Without them the remaining rows wouldn't be parsed as a table. */
   readonly head: string
   readonly start: number
   #count = 0

@@ -1,18 +1,18 @@
 import type { RootContent, Text } from 'mdast'
 import { endOf } from '../parser/parse-markdown'
 
-/** The text node that a Markdown text ends in, and the blanks after it. */
+/** The text node at the end of a Markdown text, and the spaces after it. */
 export interface PlainEnd {
   node: Text
   blanks: string
 }
 
-/** Where plain words could be added without parsing: the text at the very end, outside of any markup. */
+/** Finds the text node to which words can be appended without parsing: the last one, if it is outside of markup. */
 export function findPlainEnd(last: RootContent | undefined, source: string): PlainEnd | undefined {
   if (!last || !CONTAINERS.has(last.type) || !('children' in last)) return undefined
   const end = last.children.at(-1)
   if (end?.type !== 'text') return findPlainEnd(end, source)
-  // A word that begins before this node belongs to an address or to markup.
+  // A word that begins before this node is part of a URL or of markup.
   const isWordWhole = last.children.length === 1 || /\s/.test(end.value)
   const blanks = source.slice(endOf(end))
   return isWordWhole && end.position && /^ *$/.test(blanks) ? { node: end, blanks } : undefined
@@ -31,8 +31,8 @@ const CONTAINERS = new Set<RootContent['type']>([
 ])
 
 /**
- * Adds what has arrived when it is nothing but words: most of an answer. Tells whether it could. The word before is
- * looked at too, since a letter may turn it into an address or end a piece of markup.
+ * Appends new text without parsing if it only consists of words, like most of an answer. Returns whether it did. The
+ * last word is checked as well, because another letter could turn it into a URL or complete some markup.
  */
 export function typeOn(end: PlainEnd, added: string): boolean {
   const { node, blanks } = end
@@ -45,5 +45,5 @@ export function typeOn(end: PlainEnd, added: string): boolean {
   return true
 }
 
-/** Letters, digits and harmless punctuation. A full stop only ends a word: elsewhere it may make an address or a list. */
+/** Letters, digits and harmless punctuation. A full stop may only end a word: elsewhere it may belong to a URL. */
 const WORDS = /^(?:[\p{L}\p{M}\p{N},?!%–—…’“” ]|(?<=\p{L})(?<!www)\.(?= |$))*$/iu

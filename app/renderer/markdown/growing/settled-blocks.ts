@@ -3,8 +3,8 @@ import type { IsOpen } from '../blocks/block-element'
 import { endOf, startOf } from '../parser/parse-markdown'
 
 /**
- * How many of these blocks, or list items, can't be changed by text that follows. A block is over for good once the
- * next one has begun, and that is certain when the first line of the next one is complete, or says enough already.
+ * Counts the blocks, or list items, that later text can't change. A block is final once the next one has begun. That is
+ * certain when the first line of the next one is complete or unambiguous.
  */
 export function countSettled(nodes: readonly RootContent[], source: string): number {
   for (let index = nodes.length - 1; index > 0; index -= 1) {
@@ -16,20 +16,20 @@ export function countSettled(nodes: readonly RootContent[], source: string): num
 }
 
 function hasBegun(after: Nodes, before: Nodes, source: string): boolean {
-  // The parser reads indented code, and some marks below it, by what stands before them.
+  // The parser interprets indented code, and some syntax below it, depending on the text before.
   if (isIndentedCode(after, source)) return false
   const start = lineStart(source, startOf(after))
   const isApart = /\n[ \t]*\n$/.test(source.slice(Math.max(0, start - 200), start))
-  // A title may follow on the next lines.
+  // The title of the definition may follow on the next lines.
   if (before.type === 'definition' && !isApart) return false
   const lineEnd = source.indexOf('\n', startOf(after))
   const line = source.slice(start, lineEnd < 0 ? undefined : lineEnd)
-  // Right below a paragraph some marks within a list or quote are text: the two have to be read together.
+  // Directly below a paragraph, some syntax within a list or quote is text, so both have to be parsed together.
   if (!isApart && before.type === 'paragraph' && MARK_AFTER_MARK.test(line)) return false
   if (isIndentedCode(before, source) && MARKS_ONLY.test(line)) return false
-  // A table begins with two lines: the second may still turn out to be text, and the first with it.
+  // A table begins with two lines. If the second one turns out to be text, the first one is text, too.
   if (!isApart && after.type === 'table') return source.indexOf('\n', lineEnd + 1) > lineEnd
-  // Right below another block the parser may miss a table, which it would see by itself.
+  // Directly below another block the parser may not detect a table that it would detect on its own.
   if (!isApart && line.includes('|')) return false
   if (lineEnd >= 0) return true
   if (after.type === 'listItem') return /[^\s*+_-]/.test(line.replace(LIST_MARKER, ''))
@@ -49,7 +49,7 @@ export function lineStart(source: string, offset: number): number {
   return source.lastIndexOf('\n', offset - 1) + 1
 }
 
-/** Tells of the code blocks and formulas in a text whether their end may still be to come. */
+/** Returns a function that tells whether a code block or formula of this text may be incomplete. */
 export function isOpenIn(source: string): IsOpen {
   const end = source.trimEnd().length
   return (node) => {

@@ -1,17 +1,17 @@
 import { startTransition, useEffect, useReducer, useState } from 'react'
 import { type MarkdownView, readGrowingMarkdown } from './growing-markdown'
 
-/** A long text that is there at once appears part by part, so that the page stays quick meanwhile. */
+/** Parses a text that may be streamed. Long texts are rendered in steps, so that the page stays responsive. */
 export function useGrowingMarkdown(content: string): MarkdownView {
-  const [read] = useState(() => readGrowingMarkdown(AT_ONCE))
-  const [turn, goOn] = useReducer((count: number) => count + 1, 0)
-  const view = read(content, turn)
+  const [parse] = useState(() => readGrowingMarkdown(CHARACTERS_PER_RENDER))
+  const [turn, continueParsing] = useReducer((count: number) => count + 1, 0)
+  const view = parse(content, turn)
 
   useEffect(() => {
-    if (!view.isWhole) startTransition(goOn)
+    if (!view.isComplete) startTransition(continueParsing)
   }, [view])
 
   return view
 }
 
-const AT_ONCE = 2_048
+const CHARACTERS_PER_RENDER = 2_048

@@ -8,10 +8,10 @@ import type { PreviewMediaKind } from '../file-links'
 
 export interface PreviewedFile {
   name: string
-  address: string
-  /** Missing when the file can't be downloaded. */
-  downloadAddress?: string
-  /** How to show it; a text is downloaded first. */
+  url: string
+  /** Undefined if the file can't be downloaded. */
+  downloadUrl?: string
+  /** How to show the file. The content of text files is loaded first. */
   kind: PreviewMediaKind | 'text'
   isMarkdown?: boolean
 }
@@ -19,7 +19,7 @@ export interface PreviewedFile {
 interface FilePreviewDialogProps {
   file: PreviewedFile
   onClose: () => void
-  /** The text of a file of that kind. */
+  /** The content of a text file. */
   children: ReactNode
 }
 
@@ -30,9 +30,9 @@ export function FilePreviewDialog({ file, onClose, children }: FilePreviewDialog
       <DialogContent className="max-h-[85vh] max-w-4xl">
         <DialogHeader className="flex-row items-center justify-between gap-3">
           <DialogTitle className="min-w-0 truncate">{file.name}</DialogTitle>
-          {file.downloadAddress && (
+          {file.downloadUrl && (
             <a
-              href={file.downloadAddress}
+              href={file.downloadUrl}
               download={file.name}
               className={cn(buttonClasses({ variant: 'outline', size: 'sm' }), '-my-1.5')}
             >
@@ -47,15 +47,15 @@ export function FilePreviewDialog({ file, onClose, children }: FilePreviewDialog
   )
 }
 
-function Media({ file: { name, address, kind } }: { file: PreviewedFile }) {
+function Media({ file: { name, url, kind } }: { file: PreviewedFile }) {
   switch (kind) {
     case 'image':
-      return <img src={address} alt={name} className="mx-auto max-h-[70vh] rounded-md object-contain" />
+      return <img src={url} alt={name} className="mx-auto max-h-[70vh] rounded-md object-contain" />
     case 'audio':
       // biome-ignore lint/a11y/useMediaCaption: people's own recordings come without captions
-      return <audio src={address} controls className="w-full" />
+      return <audio src={url} controls className="w-full" />
     default:
       // biome-ignore lint/a11y/useMediaCaption: people's own videos come without captions
-      return <video src={address} controls className="max-h-[70vh] w-full rounded-md" />
+      return <video src={url} controls className="max-h-[70vh] w-full rounded-md" />
   }
 }

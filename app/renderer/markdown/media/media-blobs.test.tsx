@@ -26,7 +26,7 @@ test('downloads a file once, whatever its signature', async () => {
   expect(fetched).toHaveBeenCalledTimes(1)
 })
 
-test('keeps a copy that is on screen beyond its time', async () => {
+test('keeps an expired copy while it is on screen', async () => {
   const copy = await fetchMediaBlobUrl(signed('a'))
   const release = holdMediaUrl(copy)
   vi.advanceTimersByTime(MEDIA_BLOB_TTL_MS)
@@ -36,7 +36,7 @@ test('keeps a copy that is on screen beyond its time', async () => {
   expect(revoked).toContain(copy)
 })
 
-test('revokes a copy that nobody shows when its time is over', async () => {
+test('revokes an expired copy that is not on screen', async () => {
   const copy = await fetchMediaBlobUrl(signed('a'))
   holdMediaUrl(copy)()
   expect(revoked).not.toContain(copy)
@@ -45,7 +45,7 @@ test('revokes a copy that nobody shows when its time is over', async () => {
   expect(revoked).toContain(copy)
 })
 
-test('a download under way is not handed to the next workspace', async () => {
+test('aborts a download when another workspace is chosen', async () => {
   useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
   fetched.mockImplementationOnce((_, init) => {
     const { signal } = init as RequestInit
@@ -57,7 +57,7 @@ test('a download under way is not handed to the next workspace', async () => {
   await expect(former).resolves.toBe(signed('a'))
 })
 
-test('leaves the plain address when there is no copy to be had', async () => {
+test('returns the original URL if the file cannot be downloaded', async () => {
   fetched.mockResolvedValueOnce(new Response('', { status: 403 })).mockRejectedValueOnce(new TypeError('offline'))
   expect(await fetchMediaBlobUrl(signed('a'))).toBe(signed('a'))
   expect(await fetchMediaBlobUrl(signed('b'))).toBe(signed('b'))
@@ -71,6 +71,6 @@ test.each([
   ['/a?ft=x&b=1', '/a?b=1'],
   ['/a?b=1&ft=x&c=2', '/a?b=1&c=2'],
   ['/a?soft=x', '/a?soft=x'],
-])('knows %s as %s', (address, key) => {
-  expect(mediaBlobCacheKey(address)).toBe(key)
+])('caches %s as %s', (url, key) => {
+  expect(mediaBlobCacheKey(url)).toBe(key)
 })

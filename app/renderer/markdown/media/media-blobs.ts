@@ -3,8 +3,8 @@ import { parseAddress } from '@/foundation/format/web-address'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 
 /**
- * Local copies of media files. Signed addresses end soon and differ at each answer of the server, so a file is
- * downloaded once, known by its address without the signature, and shown from the copy.
+ * Caches media files as object URLs. Signed URLs expire soon and differ in each response, so a file is downloaded once,
+ * identified by its URL without the signature, and then shown from the cache.
  */
 export const MEDIA_BLOB_TTL_MS = 300_000
 
@@ -15,17 +15,20 @@ interface Copy {
 
 const copies = new Map<string, Copy>()
 const downloads = new Map<string, Promise<string>>()
-/** Ends the downloads when the session is left. */
+/** Aborts the downloads when the session ends. */
 let leaving = new AbortController()
-/** How many elements show an object URL. One that has expired lives on until the last of them is gone. */
+/** The number of elements that use each object URL. An expired one is only revoked when no element uses it any more. */
 const users = new Map<string, number>()
 
-/** The address to show a file from: its local copy, else the plain address; empty when it can't be served at all. */
-export async function fetchMediaBlobUrl(address: string): Promise<string> {
-  if (isUnsigned(address)) return ''
+/**
+ * Returns the URL for showing a file: an object URL or, if it can't be cached, the resolved URL. Returns an empty
+ * string if the signature is missing.
+ */
+export async function fetchMediaBlobUrl(mediaUrl: string): Promise<string> {
+  if (isUnsigned(mediaUrl)) return ''
   forgetExpired()
-  const resolved = resolveApiUrl(address)
-  // Other hosts don't sign their addresses, and mostly refuse to be read by a script.
+  const resolved = resolveApiUrl(mediaUrl)
+  // Other hosts don't sign their URLs, and most of them don't allow `fetch` (CORS).
   if (!parseAddress(resolved, location.href) || !isBackendAddress(resolved)) return resolved
   const key = mediaBlobCacheKey(resolved)
   const copy = copies.get(key)
@@ -35,19 +38,19 @@ export async function fetchMediaBlobUrl(address: string): Promise<string> {
   return download
 }
 
-async function copyMedia(key: string, address: string): Promise<string> {
+async function copyMedia(key: string, mediaUrl: string): Promise<string> {
   try {
-    const response = await fetch(address, { signal: leaving.signal })
-    if (!response.ok) return address
+    const response = await fetch(mediaUrl, { signal: leaving.signal })
+    if (!response.ok) return mediaUrl
     const url = URL.createObjectURL(await response.blob())
     copies.set(key, { url, expires: performance.now() + MEDIA_BLOB_TTL_MS })
     return url
   } catch {
-    return address
+    return mediaUrl
   }
 }
 
-/** Keeps an object URL alive while something shows it. Returns the function that lets it go. */
+/** Keeps an object URL valid while an element uses it. Returns the function that releases it. */
 export function holdMediaUrl(url: string): () => void {
   users.set(url, (users.get(url) ?? 0) + 1)
   return () => {
@@ -61,13 +64,13 @@ export function holdMediaUrl(url: string): () => void {
   }
 }
 
-/** A proxied address serves nothing without its signature. */
-export function isUnsigned(address: string): boolean {
-  return address.startsWith('/v1/media/proxy/') && !address.includes('ft=')
+/** Whether the signature is missing, without which the media proxy serves nothing. */
+export function isUnsigned(mediaUrl: string): boolean {
+  return mediaUrl.startsWith('/v1/media/proxy/') && !mediaUrl.includes('ft=')
 }
 
-export function mediaBlobCacheKey(address: string): string {
-  return address
+export function mediaBlobCacheKey(mediaUrl: string): string {
+  return mediaUrl
     .replace(/([?&])ft=[^&\s)"'<>]*/g, '$1')
     .replace(/([?&])&+/g, '$1')
     .replace(/[?&]$/, '')

@@ -19,7 +19,7 @@ declare module 'mdast' {
   }
 }
 
-/** Turns quotes that begin with a line such as `[!warning] Title` into boxes. */
+/** Turns quotes that begin with a line such as `[!warning] Title` into callouts. */
 export function calloutPlugin(tree: Parents): void {
   const children: RootContent[] = tree.children
   for (const [index, node] of children.entries()) {
@@ -41,7 +41,7 @@ function toCallout(quote: Blockquote): Callout | undefined {
   if (!calloutType) return undefined
 
   const remaining = lines.join('\n').trimStart()
-  // Blanks at the end of the line make a break, which would leave an empty line below the title.
+  // Spaces at the end of the first line create a break, which would be an empty line below the title.
   if (inline[0]?.type === 'break') inline.shift()
   const content = remaining ? [{ ...text, value: remaining }, ...inline] : inline
   return {

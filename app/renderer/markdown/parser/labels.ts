@@ -1,6 +1,6 @@
 import { normalizeIdentifier } from 'micromark-util-normalize-identifier'
 
-/** What `[label]` and `[^label]` may refer to, by the identifiers of their definitions. */
+/** The labels that `[label]` and `[^label]` may refer to, as normalized identifiers. */
 export interface Labels {
   links: ReadonlySet<string>
   notes: ReadonlySet<string>
@@ -8,11 +8,11 @@ export interface Labels {
 
 export const NO_LABELS: Labels = { links: new Set(), notes: new Set() }
 
-/** Those of the labels that brackets in a text may mean. One too many does no harm. */
+/** The labels that a text may refer to. A false positive only causes a needless re-parse. */
 export function labelsIn(text: string, labels: Labels): Labels {
   if (labels.links.size + labels.notes.size === 0 || !text.includes('[')) return NO_LABELS
   const words = normalizeIdentifier(text).toLowerCase()
-  // A label may run over a line that begins with a mark of quotation: its first word is enough.
+  // In a quote, `>` may interrupt a label at a line break, so only its first word is compared.
   const isMentioned = (label: string) => words.includes(label.split(' ', 1)[0] ?? label)
   return {
     links: new Set([...labels.links].filter(isMentioned)),

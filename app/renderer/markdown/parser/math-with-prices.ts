@@ -2,8 +2,8 @@ import { math } from 'micromark-extension-math'
 import type { Construct, Extension, State, TokenizeContext } from 'micromark-util-types'
 
 /**
- * The TeX syntax, except that prices stay prices: a formula between single dollars touches both of them, and no digit
- * follows the second. So "$5 and $10" holds no formula, while "$x + y$" is one.
+ * The TeX syntax extension, adapted so that prices aren't formulas: there must be no space inside the dollar signs and
+ * no digit after them. So "$5 and $10" contains no formula, but "$x + y$" does.
  */
 export function mathWithPrices(): Extension {
   const syntax = math()

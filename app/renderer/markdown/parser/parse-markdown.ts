@@ -5,17 +5,17 @@ import { mathFromMarkdown } from 'mdast-util-math'
 import { calloutPlugin } from './callout-plugin'
 import { type Labels, NO_LABELS } from './labels'
 import { mathWithPrices } from './math-with-prices'
-import { quickGfm, saneMarkup } from './sane-markup'
+import { fastGfm, saneMarkup } from './sane-markup'
 import { wikilinkPlugin } from './wikilink-plugin'
 
 const SYNTAX = {
-  extensions: [quickGfm(), mathWithPrices(), saneMarkup()],
+  extensions: [fastGfm(), mathWithPrices(), saneMarkup()],
   mdastExtensions: [gfmFromMarkdown(), mathFromMarkdown()],
 }
 
 /**
- * The blocks of a Markdown text. Brackets only count as a reference when their label is defined, so a piece of a
- * longer text needs to be told the labels that the rest defines.
+ * Parses a Markdown text into blocks. Brackets are only references if their label is defined, so to parse a part of a
+ * longer text, pass the labels that the rest defines.
  */
 export function parseMarkdown(text: string, labels = NO_LABELS): RootContent[] {
   const head = defineAll(labels)
@@ -29,7 +29,7 @@ export function parseMarkdown(text: string, labels = NO_LABELS): RootContent[] {
   return tree.children
 }
 
-/** Stand-ins for the definitions of other pieces, and a line that ends them whatever follows. */
+/** Dummy definitions for the labels of other parts, followed by a line that ends them whatever comes next. */
 function defineAll({ links, notes }: Labels): string {
   if (links.size + notes.size === 0) return ''
   const lines = [...Array.from(notes, (label) => `[^${label}]: .`), ...Array.from(links, (label) => `[${label}]: .`)]

@@ -2,19 +2,19 @@ import type { Definition, FootnoteDefinition, FootnoteReference, RootContent } f
 import { createContext } from 'react'
 import type { Labels } from './labels'
 
-/** Whatever may be referred to from another part of the text, and the footnote marks that refer. */
+/** Definitions that other parts of the text may refer to, and references to footnotes. */
 export type Mark = Definition | FootnoteDefinition | FootnoteReference
 
 interface Footnote {
   definition: FootnoteDefinition
-  /** The marks that lead here, in the order of the text. */
+  /** The references to this footnote, in the order of the text. */
   calls: FootnoteReference[]
 }
 
-/** What the references of one text lead to. */
+/** The targets of all references in a text. */
 export interface References {
   definitions: ReadonlyMap<string, Definition>
-  /** In the order in which the text first mentions them. */
+  /** In the order of their first reference. */
   footnotes: readonly Footnote[]
 }
 
@@ -22,7 +22,7 @@ export const NO_REFERENCES: References = { definitions: new Map(), footnotes: []
 
 export const ReferencesContext = createContext(NO_REFERENCES)
 
-/** The marks of some blocks, in order. Marks inside a footnote count only once the footnote itself is shown. */
+/** Collects the marks of some blocks in order. Marks inside a footnote are left out: they only count if it is shown. */
 export function collectMarks(nodes: readonly RootContent[], marks: Mark[] = []): Mark[] {
   for (const node of nodes) {
     if (node.type === 'definition' || node.type === 'footnoteDefinition' || node.type === 'footnoteReference') {
@@ -34,7 +34,7 @@ export function collectMarks(nodes: readonly RootContent[], marks: Mark[] = []):
   return marks
 }
 
-/** The first definition of a label holds. */
+/** Matches references with their definitions. If a label is defined several times, the first definition counts. */
 export function resolveMarks(marks: readonly Mark[]): References {
   const definitions = new Map<string, Definition>()
   const notes = new Map<string, FootnoteDefinition>()
@@ -53,7 +53,7 @@ export function resolveMarks(marks: readonly Mark[]): References {
       footnote.calls.push(call)
     } else {
       footnotes.set(call.identifier, { definition, calls: [call] })
-      // A footnote may mention others: they follow it.
+      // A footnote may refer to others, which are listed after it.
       calls.push(...collectMarks(definition.children).filter((mark) => mark.type === 'footnoteReference'))
     }
   }

@@ -2,34 +2,34 @@ import { gfm } from 'micromark-extension-gfm'
 import type { Construct, Extension, State, TokenizeContext } from 'micromark-util-types'
 
 /**
- * Keeps texts made to hold up the page from doing so. The parser's work grows with the square of the marks within one
- * paragraph, and worse with quotes and lists inside each other: of both it gets as much as anybody writes.
+ * Limits delimiters and nesting against denial of service: parsing time grows quadratically with the delimiters of a
+ * paragraph, and even faster with nested quotes and lists. Normal texts are far below the limits.
  */
 export function saneMarkup(): Extension {
   return {
-    text: Object.fromEntries(Array.from('*_~[]!<', (mark) => [mark.charCodeAt(0), surplusMarks])),
-    document: Object.fromEntries(Array.from('>*+-[0123456789', (mark) => [mark.charCodeAt(0), tooDeep])),
+    text: Object.fromEntries(Array.from('*_~[]!<', (mark) => [mark.charCodeAt(0), excessDelimiters])),
+    document: Object.fromEntries(Array.from('>*+-[0123456789', (mark) => [mark.charCodeAt(0), nestingLimit])),
   }
 }
 
-const MOST_MARKS = 1_000
-const LONGEST_MARK = 40
-const WIDEST_NESTING = 100
+const MAX_DELIMITERS = 1_000
+const MAX_DELIMITER_LENGTH = 40
+const MAX_NESTING_COLUMN = 100
 
-const marksIn = new WeakMap<TokenizeContext, number>()
+const delimiterCounts = new WeakMap<TokenizeContext, number>()
 
-/** Makes text of the marks beyond the first thousand in a paragraph, and of very long ones. */
-const surplusMarks: Construct = {
+/** Treats delimiters beyond the first thousand of a paragraph as text, and very long ones, too. */
+const excessDelimiters: Construct = {
   partial: true,
   tokenize(effects, ok, nok) {
-    const count = (marksIn.get(this) ?? 0) + 1
-    marksIn.set(this, count)
+    const count = (delimiterCounts.get(this) ?? 0) + 1
+    delimiterCounts.set(this, count)
     let length = 0
     const begin: State = (mark) => {
       const consume: State = (code) => {
         if (code !== mark) {
           effects.exit('data')
-          return (count > MOST_MARKS || length > LONGEST_MARK ? ok : nok)(code)
+          return (count > MAX_DELIMITERS || length > MAX_DELIMITER_LENGTH ? ok : nok)(code)
         }
         length += 1
         effects.consume(code)
@@ -42,63 +42,64 @@ const surplusMarks: Construct = {
   },
 }
 
-/** Refuses a text with quotes or lists so deep inside each other that they begin this far to the right. */
-const tooDeep: Construct = {
+/** Rejects texts whose quotes or lists are nested beyond `MAX_NESTING_COLUMN`. */
+const nestingLimit: Construct = {
   partial: true,
   tokenize(_effects, _ok, nok) {
-    if (this.now().column > WIDEST_NESTING) throw new Error('The text has too many quotes or lists inside each other')
+    if (this.now().column > MAX_NESTING_COLUMN)
+      throw new Error('The text has too many quotes or lists inside each other')
     return nok
   },
 }
 
 /**
- * The common extensions, but without looking for a mail address at each word, which takes most of the parser's time in
- * long texts. The addresses are found afterwards.
+ * The GFM syntax extension without its search for email addresses at every word, which takes most of the parsing time
+ * of long texts. `mdast-util-gfm` finds the addresses afterwards.
  */
-export function quickGfm(): Extension {
+export function fastGfm(): Extension {
   const syntax = gfm()
-  const [mail] = [syntax.text?.['a'.charCodeAt(0)]].flat()
+  const [emailAutolink] = [syntax.text?.['a'.charCodeAt(0)]].flat()
   const text = Object.entries(syntax.text ?? {}).map(([code, constructs]) => [
     code,
     [constructs].flat().flatMap((construct) => {
-      if (!construct || construct === mail) return []
-      return construct.name?.endsWith('Autolink') ? boundedAddress(construct) : construct
+      if (!construct || construct === emailAutolink) return []
+      return construct.name?.endsWith('Autolink') ? limitedAutolink(construct) : construct
     }),
   ])
   return { ...syntax, text: Object.fromEntries(text) }
 }
 
-/** Many times what the addresses of a very long paragraph need. */
-const MOST_STEPS = 1_000_000
+/** Many times more than a very long paragraph with normal URLs needs. */
+const MAX_STEPS = 1_000_000
 
-const stepsIn = new WeakMap<TokenizeContext, { count: number }>()
+const stepCounts = new WeakMap<TokenizeContext, { count: number }>()
 
 /**
- * At each mark in an address the parser looks how many more follow, and at each "www." in a word how the word ends. It
- * refuses a paragraph made of nothing else.
+ * Limits the time for detecting URLs. For each punctuation mark in a URL the parser looks ahead, and for each "www." in
+ * a word it searches the word's end, so a paragraph of nothing else would block the page. Such a text is rejected.
  */
-function boundedAddress(address: Construct): Construct {
+function limitedAutolink(autolink: Construct): Construct {
   return {
-    ...address,
+    ...autolink,
     tokenize(effects, ok, nok) {
-      const steps = stepsIn.get(this) ?? { count: 0 }
-      stepsIn.set(this, steps)
-      let isOver = false
-      const thenOver =
+      const steps = stepCounts.get(this) ?? { count: 0 }
+      stepCounts.set(this, steps)
+      let isFinished = false
+      const finishWith =
         (after: State): State =>
         (code) => {
-          isOver = true
+          isFinished = true
           return after(code)
         }
       const counted =
         (state: State): State =>
         (code) => {
           steps.count += 1
-          if (steps.count > MOST_STEPS) throw new Error('The addresses of a paragraph take too long to read')
+          if (steps.count > MAX_STEPS) throw new Error('The addresses of a paragraph take too long to read')
           const next = state(code)
-          return isOver || !next ? next : counted(next)
+          return isFinished || !next ? next : counted(next)
         }
-      return counted(address.tokenize.call(this, effects, thenOver(ok), thenOver(nok)))
+      return counted(autolink.tokenize.call(this, effects, finishWith(ok), finishWith(nok)))
     },
   }
 }

@@ -14,7 +14,7 @@ declare module 'mdast' {
   }
 }
 
-/** Turns `[[target]]` in the texts of a tree into links between notes. In `[[target|words]]` the words are left out. */
+/** Turns `[[target]]` into links between notes. The text in `[[target|text]]` is ignored. */
 export function wikilinkPlugin(tree: Parents): void {
   for (let index = 0; index < tree.children.length; index += 1) {
     const node = tree.children[index]

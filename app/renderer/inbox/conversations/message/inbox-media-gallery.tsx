@@ -1,6 +1,6 @@
 import { Download, FileArchive, Music } from 'lucide-react'
 import type { MediaItem } from '@/chat/chat-message'
-import { DownloadLink, downloadAddressOf } from '@/chat/download-link'
+import { DownloadLink, downloadUrlOf } from '@/chat/download-link'
 import { MediaKindIcon } from '@/chat/media-kind-icon'
 import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { formatFileSize } from '@/foundation/format/numbers'
@@ -105,7 +105,7 @@ function MediaDownloadLink({ item }: { item: MediaItem }) {
 
 function OtherFile({ item }: { item: MediaItem }) {
   const { t } = useTexts('customer-inbox')
-  const address = downloadAddressOf(item)
+  const address = downloadUrlOf(item)
   if (!address) return <UnavailableMediaTile item={item} />
   const details = [item.mimeType || item.kind, item.size && formatFileSize(item.size)]
   return (

@@ -4,35 +4,35 @@ import { create } from 'zustand'
 import { apiAddress, isBackendAddress } from '@/foundation/connection/addresses'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** The hosts whose images the reader has asked for, until the page is left. */
+/** The hosts whose images the user has allowed, until the page is reloaded. */
 const useShownHosts = create<{ hosts: string[]; show: (host: string) => void }>()((set) => ({
   hosts: [],
   show: (host) => set(({ hosts }) => ({ hosts: [...hosts, host] })),
 }))
 
-interface ForeignImageProps {
-  address: string
-  /** The look of the button that asks. */
+interface ExternalImageProps {
+  url: string
+  /** The classes of the button that loads the image. */
   className?: string
   children: ReactNode
 }
 
 /**
- * Images of other hosts load when the reader asks for them. Whoever gets a text into an answer could otherwise have
- * the conversation carried away in the address of a picture.
+ * Loads images from other hosts only after a click. Otherwise an injected prompt could make an agent leak the
+ * conversation in the URL of an image.
  */
-export function ForeignImage({ address, className = 'md-chip', children }: ForeignImageProps) {
+export function ExternalImage({ url, className = 'md-chip', children }: ExternalImageProps) {
   const { t } = useTexts('common')
   const { hosts, show } = useShownHosts()
-  const { host } = apiAddress(address)
-  if (isBackendAddress(address) || hosts.includes(host)) return children
+  const { host } = apiAddress(url)
+  if (isBackendAddress(url) || hosts.includes(host)) return children
   function showHost(event: MouseEvent) {
-    // Not the link around the image, if there is one.
+    // Don't follow the link that may surround the image.
     event.preventDefault()
     show(host)
   }
   return (
-    <button type="button" className={className} title={address} onClick={showHost}>
+    <button type="button" className={className} title={url} onClick={showHost}>
       <ImageDown aria-hidden />
       {t('markdown.showImageFrom', { host })}
     </button>

@@ -1,7 +1,7 @@
 import { useHttp } from '@/foundation/connection/use-http'
 import { usePages } from '@/foundation/data/use-pages'
 
-/** Who did what, as the backend keeps it. */
+/** An entry of the audit log: who did what. */
 export interface ActivityLogEntry {
   id: string
   action: string

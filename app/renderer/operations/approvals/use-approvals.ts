@@ -7,7 +7,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** A command that an agent may only run once somebody has allowed it. */
+/** A command that an agent may only run after a user has approved it. */
 export interface ExecApproval {
   id: string
   agentId: string
@@ -18,7 +18,7 @@ export interface ExecApproval {
 
 const KEY = ['approvals']
 
-/** What waits for a decision, as it comes and goes, and the ways to decide. */
+/** The commands that await approval, updated live, and the mutations to approve or deny them. */
 export function useApprovals() {
   const ws = useWs()
   const cache = useQueryClient()
@@ -30,7 +30,7 @@ export function useApprovals() {
       const answer = await ws.call<{ pending?: ExecApproval[] | null }>('exec.approval.list')
       return filledRows(answer?.pending, { agentId: '', command: '' })
     },
-    // Nobody listens for new ones while the screen is closed.
+    // Events only update the list while the screen is open, so it is refetched whenever it opens.
     staleTime: 0,
   })
   const readAgain = () => void steadyRefresh(cache, KEY)

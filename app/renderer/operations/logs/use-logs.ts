@@ -5,7 +5,7 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import type { LogLevel } from './log-entry'
 import { useLogStore } from './log-store'
 
-/** The backend's log while it is written, and the way to start and stop that. The tail outlives the screen. */
+/** The server's live log, with functions to start and stop it. The tail continues when the user leaves the page. */
 export function useLogs() {
   const ws = useWs()
   const { logs, tailing, level, error, appendLog, clearLogs } = useLogStore()
@@ -20,7 +20,7 @@ export function useLogs() {
       await ws.call('logs.tail', { action: 'start', level })
     } catch (failure) {
       console.error('[useLogs] reconnect tail failed:', failure)
-      // A connection that was lost once more leaves it to the next one.
+      // If the connection was lost again, the next reconnect retries.
       if (!useLogStore.getState().isCut) useLogStore.setState({ tailing: false })
     }
   })
@@ -40,7 +40,7 @@ export function useLogs() {
 
   async function stopTail() {
     if (ws.isAway) return
-    // One that was cut has ended by itself.
+    // The server has already stopped an interrupted tail.
     if (!useLogStore.getState().isCut) await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
     useLogStore.setState({ tailing: false })
   }

@@ -9,7 +9,7 @@ import type { Trace } from '../traces/trace'
 import { useTraces } from '../traces/use-traces'
 
 interface SystemHealth {
-  /** "ok", or what is wrong with it. */
+  /** "ok", or a description of the problem. */
   database?: string
   /** In milliseconds. */
   uptime?: number
@@ -35,22 +35,24 @@ export interface QuotaUsage {
   costToday?: number
 }
 
-/** What the overview knows. A part that couldn't be read keeps its last state, and is missing when it never had one. */
+/**
+ * The data of the overview. If a refetch fails, the previous data is kept. Fields are undefined if they never loaded.
+ */
 export interface OverviewData {
-  /** Until everything was asked for once. */
+  /** Until every query has completed once. */
   loading: boolean
-  /** Somebody asked for everything anew. What an event has read again meanwhile doesn't count. */
+  /** The user has clicked "Refresh". Refetches caused by events don't count. */
   refreshing: boolean
-  /** When the oldest of what is shown was read, in milliseconds. */
+  /** When the oldest data on screen was fetched, in milliseconds. */
   lastUpdated: number | undefined
-  /** Of the latest reading. */
+  /** The error of the latest fetch, if one failed. */
   failure: Error | undefined
   health: SystemHealth | undefined
-  /** Whether the latest check of it was answered. */
+  /** Whether the latest health check succeeded. */
   isHealthKnown: boolean
   status: AgentsStatus | undefined
   quota: QuotaUsage | undefined
-  /** Of admins only, as all about channels. */
+  /** Only for admins, like the next two. */
   jobs: CronJob[] | undefined
   /** By instance id, in the order in which channels are listed. */
   channels: Record<string, ChannelRuntimeStatus> | undefined
@@ -59,12 +61,12 @@ export interface OverviewData {
   isAdmin: boolean
 }
 
-/** What only admins may ask. */
+/** Data that only admins can access. */
 export interface AdminData extends Pick<OverviewData, 'jobs' | 'channels' | 'channelInstances'> {
   queries: UseQueryResult[]
 }
 
-/** Gathers everything when the screen opens; `refreshAll` does so again. */
+/** Loads all data when the overview opens. `refreshAll` refetches it. */
 export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshAll: () => void } {
   const cache = useQueryClient()
   const health = useOverviewCall<SystemHealth>('health')
@@ -79,7 +81,7 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
   const times = asked.map(({ dataUpdatedAt }) => dataUpdatedAt).filter(Boolean)
 
   return {
-    // What failed at first and is asked for again hides nothing that is there.
+    // `isFetched` instead of `isPending`: retrying a failed query must not hide the data of the others.
     loading: !asked.every(({ isFetched }) => isFetched),
     refreshing,
     lastUpdated: isSettled && times.length > 0 ? serverTime(Math.min(...times)) : undefined,
@@ -96,14 +98,14 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
     refreshAll() {
       setRefreshing(true)
       void cache.invalidateQueries()
-      // Nobody waits here for what stands around the overview.
+      // Everything is refetched, but the spinner only waits for the queries of the overview.
       const own = asked.map(({ refetch }) => refetch({ cancelRefetch: false }))
       void Promise.all(own).finally(() => setRefreshing(false))
     },
   }
 }
 
-/** Asked anew whenever the overview opens, and for another workspace. */
+/** Refetched whenever the overview opens. Cached per workspace. */
 function useOverviewCall<Answer>(method: 'health' | 'status' | 'quota.usage') {
   const ws = useWs()
   const tenantId = useAuthStore((state) => state.tenantId)

@@ -16,7 +16,7 @@ test.each([
   [{ unauthorized: true }, 'destructive', 'Not authorized to stop this run'],
   [{ stopped: false, notFound: true }, 'default', 'Run already finished'],
   [undefined, 'destructive', 'Failed to stop run'],
-])('tells of %j as %s', async (answer, variant, title) => {
+])('shows a toast for the response %j: %s', async (answer, variant, title) => {
   const running = runDataHook(useStopRun, { ws: { call: async () => answer } })
   await vi.waitFor(() => expect(running.now).toBeDefined())
   await running.now.start({ id: '1', run_id: 'run', session_key: 'key', start_time: '', created_at: '' })

@@ -7,7 +7,7 @@ import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Trace } from './trace'
 
-/** Saves the whole trace as a compressed file. */
+/** Downloads a complete trace as a compressed JSON file. */
 export function useExportTrace() {
   const { t } = useTexts('traces')
   return useReading({
@@ -17,7 +17,7 @@ export function useExportTrace() {
   })
 }
 
-/** Ends a run that is going on. */
+/** Stops an active run. */
 export function useStopRun() {
   const { t } = useTexts('traces')
   return useChange({
@@ -34,7 +34,7 @@ export function useStopRun() {
   })
 }
 
-/** The first flag that is set tells how it went. */
+/** The first flag that is set in the response determines the toast. */
 const OUTCOMES = [
   ['stopped', toast.success],
   ['forced', toast.warning],

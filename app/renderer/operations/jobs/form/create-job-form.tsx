@@ -81,7 +81,7 @@ interface PartProps {
   form: FormState<CronJobFormValues>
 }
 
-/** The code follows the name as long as it is the name's own. */
+/** Derives the slug from the display name until the user edits the slug. */
 function NameFields({ form }: PartProps) {
   const { t } = useTexts('cron')
   const name = form.field('name')
@@ -151,7 +151,7 @@ function Summary({ values, preview, systemLabel }: SummaryProps) {
   )
 }
 
-/** What an emptied field will most likely hold again, so that the preview doesn't break off while one types. */
+/** Replaces empty fields by their defaults, so that the preview doesn't disappear while the user edits a field. */
 function filled(values: CronScheduleFields): CronScheduleFields {
   return {
     ...values,

@@ -20,7 +20,7 @@ it.each([
   ['pageSize=100', 50, 100],
   ['pageSize=30', 50, 50],
   ['', 30, 20],
-])('shows for "%s" and a preference of %s jobs %s on a page', (address, preferred, pageSize) => {
+])('reads "%s" with a preferred page size of %s as %s jobs per page', (address, preferred, pageSize) => {
   expect(readCronListState(new URLSearchParams(address), preferred).pageSize).toBe(pageSize)
 })
 
@@ -61,7 +61,7 @@ it.each([
   [{ search: ' TELEGRAM ' }, 'never'],
   [{ search: 'linh' }, 'late'],
   [{ search: 'éclair' }, 'soon'],
-] as const)('finds by %o: %s', (filter, found) => {
+] as const)('filters by %o: %s', (filter, found) => {
   expect(
     ids(filterCronJobs(JOBS, { ...CRON_LIST_DEFAULTS, ...filter }, (id) => (id === 'a1' ? 'Linh' : undefined))),
   ).toBe(found)

@@ -1,9 +1,9 @@
 import type { CronLastResult } from '../cron-job'
 
-/** What narrows, orders and pages the list of jobs, as the address keeps it. */
+/** The filters, order and page of the job list, as stored in the URL. */
 export interface CronListState {
   search: string
-  /** The id of an agent. Like the next two, empty lets everything through. */
+  /** The id of an agent. An empty string matches all jobs, also in the next two fields. */
   agent: string
   enabled: EnabledFilter | ''
   result: CronLastResult | ''
@@ -37,7 +37,7 @@ export const CRON_LIST_DEFAULTS: CronListState = {
   pageSize: 20,
 }
 
-/** What the address doesn't say, or says wrongly, is as usual; the page size then is the one that the user prefers. */
+/** Uses the defaults for missing and invalid parameters. The default page size is the user's preferred one. */
 export function readCronListState(address: URLSearchParams, preferredSize: number): CronListState {
   const pageSize = Number.parseInt(address.get('pageSize') ?? '', 10)
   const page = Number.parseInt(address.get('page') ?? '', 10)

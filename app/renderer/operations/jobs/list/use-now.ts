@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { onServerTime, serverTime } from '@/foundation/connection/server-clock'
 
 /**
- * The time, renewed every so many milliseconds while something on screen depends on it, and whenever that was read
- * again (`readAt`).
+ * The current time. While `isNeeded`, it is updated at the interval, and also when the data on screen has been
+ * refetched (`readAt`).
  */
 export function useNow(interval: number, isNeeded: boolean, readAt: number): number {
   const [now, setNow] = useState(() => serverTime())

@@ -7,17 +7,17 @@ import { LogLine } from './log-line'
 
 interface LogLinesProps {
   entries: BufferedEntry[]
-  /** Said in place of lines. */
+  /** Shown if there are no lines. */
   empty: string
-  /** Whether the reader is at the end, where lines rush by and only those in sight are drawn. */
+  /** Whether the log is scrolled to its end. Lines arrive quickly there, so only the last ones are rendered. */
   isAtEnd: boolean
   onMove: (isAtEnd: boolean) => void
 }
 
-/** More than the largest window shows. */
+/** More lines than fit on the largest screen. */
 const NEAR_END = 120
 
-/** The log's lines on a dark ground. A reader at the end stays there while more arrive. */
+/** The lines of the log. While scrolled to the end, it follows new lines. */
 export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
   const { t } = useTexts('logs')
   const localTime = useLocalTime('system')
@@ -25,12 +25,12 @@ export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
   return (
     <div
       role="log"
-      // Read out, hundreds of lines would never end.
+      // Announcing hundreds of lines would never end.
       aria-live="off"
       aria-label={t('title')}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
       tabIndex={0}
-      // Laid out from its end, the browser itself stays there, and counts the place from there.
+      // With `flex-col-reverse`, the browser keeps the end in view, and `scrollTop` is 0 there and negative above.
       onScroll={({ currentTarget }) => onMove(currentTarget.scrollTop > -20)}
       className={cn(
         'dark flex min-h-40 flex-1 flex-col-reverse overflow-y-auto overscroll-contain rounded-lg border border-border',

@@ -14,13 +14,12 @@ import type { BufferedEntry } from '../log-store'
 import { useLogs } from '../use-logs'
 import { LogLines } from './log-lines'
 
-/** The backend's own log while it is written. */
 export function LogsPage() {
   const { t } = useTexts('logs')
   const { logs, tailing, level, error, startTail, stopTail, clearLogs } = useLogs()
   const [lowest, setLowest] = useState<LogLevel>('debug')
   const [text, setText] = useState('')
-  // What somebody scrolled back to read stays as it was until they return to the end.
+  // The entries to show while the user has scrolled up. They don't change until the user returns to the end.
   const [held, setHeld] = useState<BufferedEntry[]>()
   const buffered = held ?? logs
   const shown = buffered.filter((entry) => passesFilter(entry, lowest, text))
@@ -85,7 +84,7 @@ export function LogsPage() {
   )
 }
 
-/** Choosing a level starts the tail with it. */
+/** Selecting a level starts the tail with it. */
 function LevelSelect({ level, onChange }: { level: LogLevel; onChange: (level: LogLevel) => void }) {
   const { t } = useTexts('logs')
   return (

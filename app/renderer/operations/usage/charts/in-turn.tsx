@@ -2,14 +2,14 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
 
 interface InTurnProps {
-  /** Stands there before the first turn, and while there are no children. */
+  /** Shown before the first render, and while there are no children. */
   waiting?: ReactNode
   children: ReactNode
 }
 
 /**
- * Parts of the page that take long to draw. Several that change at once are drawn one after the other, and the page
- * answers in between.
+ * Renders slow components, such as charts, one after the other, so that the page stays responsive when several change
+ * at once.
  */
 export function InTurn({ waiting, children }: InTurnProps) {
   const [drawn, setDrawn] = useState<ReactNode>()
@@ -25,7 +25,7 @@ export function InTurn({ waiting, children }: InTurnProps) {
 const queue = new Set<() => void>()
 let isTaken = false
 
-/** Once the answer to a press, or the former part, is on screen. */
+/** Waits until the browser has painted the previous change, such as a button's new state or the previous chart. */
 function takeNext() {
   isTaken = true
   requestAnimationFrame(() =>

@@ -15,7 +15,7 @@ import type {
 } from './ai-data'
 import { AI_DATA, datasetAddress, importAddress, loadDataset, loadRecord, SETTINGS_ADDRESS } from './use-ai-data'
 
-/** The last segment of the path. */
+/** The last segment of the request path. */
 type StatusAction = 'archive' | 'restore'
 
 interface DatasetBody extends Required<Pick<AIDataset, 'slug' | 'name' | 'description'>> {
@@ -26,7 +26,7 @@ interface DatasetBody extends Required<Pick<AIDataset, 'slug' | 'name' | 'descri
 interface ImportConfirmBody {
   media_id: string
   preview: object
-  /** What the backend last proposed as the schema; left out to take the preview's own. */
+  /** The server's latest proposal for the schema. If undefined, the preview's own schema is used. */
   proposal?: unknown
   target_mode: 'create'
   import_mode: 'insert'
@@ -34,7 +34,7 @@ interface ImportConfirmBody {
 
 interface OfRecord {
   datasetId: string
-  /** As it was seen. The backend refuses the write when somebody else has changed it since. */
+  /** The record that the user saw. The server rejects the write if another user has changed it since. */
   record: AIDataRecord
 }
 
@@ -53,7 +53,7 @@ const OF_RECORD = {
 
 export type AIDataMutations = ReturnType<typeof useAIDataMutations>
 
-/** All that can be written. Each tells by toasts how it went. */
+/** The mutations for datasets, records, settings and imports. They show toasts for success and errors. */
 export function useAIDataMutations() {
   const { t } = useTexts('ai-data')
   const fieldAddress = (id: string, key: string) => `${datasetAddress(id)}/fields/${pathSegment(key)}`
@@ -94,7 +94,7 @@ export function useAIDataMutations() {
       failed: t('toast.fieldCreateFailed'),
     }),
     fieldUpdate: useChange({
-      /** The server takes a field as a whole, so it is sent as it is stored now but for what was edited. */
+      /** The server replaces the whole field, so the edits are merged into the latest stored version. */
       async send(
         { id, key, bodyOver }: { id: string; key: string; bodyOver: (now: AIDataField) => AIDataField },
         { http },
@@ -188,7 +188,7 @@ export function useAIDataMutations() {
   }
 }
 
-/** The records that a query finds, as a CSV file. */
+/** Loads the records that match a query as a CSV file. */
 export function useExportRecords() {
   const { t } = useTexts('ai-data')
   return useReading({
@@ -204,7 +204,7 @@ export function useExportRecords() {
   })
 }
 
-/** What the server says of it, which for a file may be a plain text. */
+/** Throws the server's error. The body of a failed file request may be plain text. */
 async function refuse(answer: Response): Promise<never> {
   const text = (await answer.text().catch(lost)).trim()
   const isPlain = text !== '' && !/^[{<]/.test(text)

@@ -17,7 +17,7 @@ import type {
   AIDataset,
 } from './ai-data'
 
-/** Begins the cache key of all that is read of it. */
+/** All query keys of AI data begin with this. */
 export const AI_DATA = ['ai-data']
 const FRESH = 20_000
 
@@ -47,7 +47,7 @@ export function useAIDatasets({ search, status, pageSize }: DatasetFilter) {
   })
 }
 
-/** One dataset with its schema. The former one stays until another is there. */
+/** One dataset with its schema. The previous one stays visible until it has loaded. */
 export function useAIDataset(id: string) {
   const http = useHttp()
   return useQuery({
@@ -64,9 +64,9 @@ export async function loadDataset(http: HttpClient, id: string): Promise<AIDatas
   return 'dataset' in answer ? answer.dataset : answer
 }
 
-/** Of a record or a schema, the newest first. */
-export const MOST_VERSIONS = 50
-const LATEST = { limit: String(MOST_VERSIONS) }
+/** For records and schemas. The newest versions are loaded. */
+export const MAX_VERSIONS = 50
+const LATEST = { limit: String(MAX_VERSIONS) }
 
 export function useAIDataSchemaVersions(id: string) {
   const http = useHttp()
@@ -82,10 +82,13 @@ export function useAIDataSchemaVersions(id: string) {
   })
 }
 
-/** A record whose values are all empty comes without any. */
+/** The server omits `payload` if all values of a record are empty. */
 type RecordList = { records?: (Omit<AIDataRecord, 'payload'> & Partial<AIDataRecord>)[] | null }
 
-/** The records of a dataset that a filter lets through. Those of the former filter stay until the next are there. */
+/**
+ * The records that match a filter. When the filter changes, the previous records stay visible until the new ones have
+ * loaded.
+ */
 export function useAIDataQuery(id: string, body: AIDataQueryBody | undefined) {
   const http = useHttp()
   return useQuery({
@@ -115,7 +118,7 @@ async function loadRevisions(http: HttpClient, id: string, recordId: string): Pr
   return answer?.revisions ?? []
 }
 
-/** A record as it is by now, whatever the filter of the grid lets through. */
+/** The latest version of a record, even if the grid's filter excludes it. */
 export function useLatestRecord(id: string, opened: AIDataRecord | undefined): AIDataRecord | undefined {
   const { data = [] } = useAIDataRecordRevisions(id, opened?.id ?? '')
   return opened && latestOf(opened, data)
@@ -125,7 +128,7 @@ export async function loadRecord(http: HttpClient, id: string, known: AIDataReco
   return latestOf(known, await loadRevisions(http, id, known.id))
 }
 
-/** No answer has one record by itself, but its newest revision tells as much. */
+/** No endpoint returns a single record, but its newest revision contains the same data. */
 function latestOf(known: AIDataRecord, revisions: AIDataRecordRevision[]): AIDataRecord {
   return revisions
     .map(({ revision, status, payload }) => ({ id: known.id, revision, status, payload: payload ?? {} }))
@@ -145,7 +148,7 @@ export function useAIDataSettings() {
 
 const UNDER_WAY = ['pending', 'running', 'processing', 'queued']
 
-/** How far an import is, asked again while it goes on. */
+/** The progress of an import, polled while it is running. */
 export function useAIDataImportOperation(id: string) {
   const http = useHttp()
   return useQuery({
@@ -156,7 +159,10 @@ export function useAIDataImportOperation(id: string) {
   })
 }
 
-/** The first rows that failed, read again when the operation tells of more: the event for that may get lost. */
+/**
+ * The first rows that failed. `failed` is part of the query key, so a new number refetches them even if an event was
+ * lost.
+ */
 export function useAIDataImportErrors(id: string, { failed, limit }: { failed: number; limit: number }) {
   const http = useHttp()
   const request = { limit: String(limit), offset: '0' }
@@ -171,7 +177,7 @@ export function useAIDataImportErrors(id: string, { failed, limit }: { failed: n
   })
 }
 
-/** Keeps what is on screen as it is for everybody else: other people, assistants and imports write here too. */
+/** Refetches when other users, agents or imports have changed the data. */
 export function useAIDataEvents() {
   const cache = useQueryClient()
   const readAgain = () => void steadyRefresh(cache, AI_DATA)

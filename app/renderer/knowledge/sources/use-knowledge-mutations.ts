@@ -21,13 +21,18 @@ import type {
   KnowledgeWorkspacePreview,
 } from './knowledge-source'
 
-/** What changes the knowledge base: `createSource.run(input)`, `createSource.isRunning`. */
+/**
+ * The mutations for the knowledge base.
+ *
+ *   const { createSource } = useKnowledgeMutations(teamId)
+ *   await createSource.mutateAsync(input)
+ */
 export function useKnowledgeMutations(teamId = '') {
   const http = useHttp()
   const { all, review } = knowledgeKeys
 
   return {
-    /** Says nothing on success: the caller shows whether the source is new or was there already. */
+    /** Shows no toast on success, because the caller shows whether the source is new. */
     createSource: useKnowledgeChange({
       send: (input: KnowledgeSourceInput) => createSource(http, input),
       stale: all,
@@ -111,7 +116,7 @@ export function useKnowledgeMutations(teamId = '') {
       done: 'reviewDismissed',
       failed: 'reviewFailed',
     }),
-    /** Stores a file, which a source can then name. Without a toast: the caller shows what happened. */
+    /** Stores a file, to which a source can then refer. Shows no toasts: the caller reports the result. */
     uploadMedia: (file: File, team?: string) => uploadMedia(http, file, team),
   }
 }
@@ -127,11 +132,11 @@ type ToastText = keyof TextNamespaces['knowledge']['toast']
 interface KnowledgeChange<Input, Answer> {
   send: (input: Input) => Promise<Answer>
   writes?: (input: Input) => QueryKey
-  /** What is out of date afterwards. */
+  /** The query key to invalidate. */
   stale?: QueryKey
   done?: ToastText
   failed: ToastText
-  /** For changes made against a certain version: what is out of date when they fail for another reason. */
+  /** For mutations that are based on a version: the query key to invalidate after any error except a conflict. */
   versionOf?: (input: Input) => QueryKey
 }
 
@@ -144,7 +149,7 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
     send(input: Input) {
       return send(input).catch(async (failure: unknown) => {
         if (versionOf && !isVersionConflict(failure)) void cache.invalidateQueries({ queryKey: versionOf(input) })
-        // `useChange` doesn't know each of them by its status or code, and the next try needs the latest version.
+        // `useAppMutation` doesn't recognise all of these conflicts. The next attempt needs the latest version.
         else if (versionOf && !isConflict(failure)) await cache.invalidateQueries({ queryKey: stale })
         throw failure
       })
@@ -161,14 +166,15 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
   })
 }
 
-/** The versions that this tab has made for who is signed in. */
+/** The versions that the signed-in user has created in this tab. */
 const ownVersions = new Set<string>()
 onSessionChange(() => ownVersions.clear())
 let noted: Promise<unknown> = Promise.resolve()
 
 /**
- * Makes a new version over the expected one. Each takes the place of that only when it has been processed, a while after
- * its answer: what rests on the version before one's own isn't refused for it, only for a colleague's.
+ * Creates a version that is based on `expected`. A new version only becomes the current one after it has been
+ * processed, so the user's next edit may still be based on the version before it. If the server then reports a
+ * conflict, but all newer versions are the user's own, the request is repeated for the current version.
  */
 async function addVersion<Answer extends { status?: string } | undefined>(
   http: HttpClient,
@@ -191,7 +197,7 @@ async function addVersion<Answer extends { status?: string } | undefined>(
     if (!ids.includes(expected) || !since.every((id) => ownVersions.has(id))) throw failure
     return send(current)
   })
-  // No answer names the version that was made.
+  // The response doesn't contain the id of the new version.
   if (answer?.status !== 'already_current')
     noted = load().then(
       ({ ids }) => ownVersions.add(ids.at(-1) ?? ''),
@@ -200,7 +206,7 @@ async function addVersion<Answer extends { status?: string } | undefined>(
   return answer
 }
 
-/** Sent by hand because the status tells whether the source is new. */
+/** Uses `fetchWithAuth`, because only the response's status shows whether the source is new. */
 async function createSource(http: HttpClient, input: KnowledgeSourceInput): Promise<KnowledgeCreateResult> {
   const response = await http
     .fetchAsMember(http.rawUrl('/v1/knowledge/sources'), {

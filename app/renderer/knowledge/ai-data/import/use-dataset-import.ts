@@ -4,12 +4,15 @@ import type { AIDataMutations } from '../use-ai-data-mutations'
 
 export type DatasetImport = ReturnType<typeof useDatasetImport>
 
-/** One import from the chosen file to its end. It belongs to no dataset, so it stays while another one is opened. */
+/**
+ * The state of an import, from selecting the file to the result. It belongs to no dataset, so it is kept when another
+ * one is opened.
+ */
 export function useDatasetImport({ importPreview, importInfer, importConfirm }: AIDataMutations) {
   const [file, setFile] = useState<File>()
   const [operationId, setOperationId] = useState('')
   const [preview, setPreview] = useState<AIDataImportPreview>()
-  /** What the backend last proposed, and for which operation. */
+  /** The server's latest proposal, and the operation that it belongs to. */
   const [proposal, setProposal] = useState<{ id: string; answer: unknown }>()
 
   function forget() {
@@ -21,13 +24,13 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
     file,
     choose(next: File | undefined) {
       setFile(next)
-      // What is confirmed is the file in sight, and without one nothing.
+      // Confirming imports the previewed file, so the preview must not outlive the selection.
       forget()
     },
     operationId,
     preview,
     isReading: importPreview.isRunning,
-    /** Failures are told by a toast. */
+    /** Errors are shown in a toast. */
     async read(chosen: File) {
       forget()
       const answer = await importPreview.start(chosen)

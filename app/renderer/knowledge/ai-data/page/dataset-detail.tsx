@@ -39,15 +39,15 @@ export function DatasetDetail(props: DatasetDetailProps) {
   const { t } = useTexts('ai-data')
   const { canManage } = useRights()
   const isOverQuota = settings.data?.over_quota || settings.data?.usage?.over_quota
-  // The role may change while the tab is open.
+  // The user's role may change while the tab is open.
   const shownTab = tab === 'settings' && !canManage ? 'data' : tab
-  const mostRows = settings.data?.settings?.max_export_rows || AI_DATA_DEFAULT_LIMITS.max_export_rows
+  const maxRows = settings.data?.settings?.max_export_rows || AI_DATA_DEFAULT_LIMITS.max_export_rows
   return (
     <>
       <DatasetHeader
         dataset={dataset}
         mutations={mutations}
-        exportBody={toQueryBody(view.filter, dataset.fields, mostRows)}
+        exportBody={toQueryBody(view.filter, dataset.fields, maxRows)}
       />
       {isOverQuota && (
         <Alert tone="warning" icon={<TriangleAlert />}>

@@ -12,7 +12,7 @@ interface RecordGridProps {
   fields: AIDataField[]
   records: AIDataRecord[]
   canWrite: boolean
-  /** The keys of sensitive fields whose values are shown in clear. */
+  /** The keys of sensitive fields whose values are visible. */
   revealed: string[]
   onReveal: (revealed: string[]) => void
   onEdit: (record: AIDataRecord) => void
@@ -108,12 +108,12 @@ interface ValueProps {
   field: AIDataField
   value: unknown
   isRevealed: boolean
-  /** Of the button that reveals the whole column, or masks it again. */
+  /** The label of the button that reveals or masks the whole column. */
   label: string
   onToggle: () => void
 }
 
-/** As plain as can be: there are a thousand of them in a wide dataset, and each counts while one scrolls. */
+/** Kept simple for fast scrolling, because a wide dataset renders a thousand cells. */
 function Value({ field, value, isRevealed, label, onToggle }: ValueProps) {
   const text = formatRecordCell(field, value, isRevealed)
   return (
@@ -136,7 +136,7 @@ function Value({ field, value, isRevealed, label, onToggle }: ValueProps) {
 interface ActionProps {
   icon: LucideIcon
   label: string
-  /** Why it can't be done. */
+  /** Why the action is disabled. */
   refusal?: string
   onClick: () => unknown
 }

@@ -16,7 +16,7 @@ interface RecordQueryBarProps extends Pick<RecordView, 'filter' | 'onFilter'> {
   onApply: () => unknown
 }
 
-/** What the grid shows and in which order, which holds as soon as it is chosen. */
+/** The filter and the order of the grid. Changes apply immediately. */
 export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQueryBarProps) {
   const { t } = useTexts('ai-data')
   const id = useId()

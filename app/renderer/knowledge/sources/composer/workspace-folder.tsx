@@ -15,7 +15,7 @@ interface WorkspaceFolderProps {
   disabled: boolean
 }
 
-/** The files of a chosen folder, to be ticked one by one. */
+/** The files of a selected folder, with a checkbox for each. */
 export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps) {
   const { t } = useTexts('common')
   const [isOpen, setOpen] = useState(true)
@@ -62,7 +62,7 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
 interface FolderFileProps {
   item: WorkspacePickerItem
   isTicked: boolean
-  /** It was chosen in another way too. */
+  /** The file is already selected in another way. */
   countsElsewhere: boolean
   disabled: boolean
   onTick: (isTicked: boolean) => void

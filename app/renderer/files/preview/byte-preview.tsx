@@ -11,7 +11,10 @@ interface BytePreviewProps {
   kind: 'image' | 'audio' | 'video' | 'pdf'
 }
 
-/** Shows a file from its bytes. Nothing in them can reach the page: each kind has an element that only plays it. */
+/**
+ * Previews a file from its bytes. Its content can't affect the page, because each kind has an element that only
+ * displays it.
+ */
 export function BytePreview({ path, fetchBlob, kind }: BytePreviewProps) {
   const { t } = useTexts('common')
   const { address, hasFailed } = useBlobAddress(path, fetchBlob, kind === 'pdf' ? 'application/pdf' : undefined)
@@ -42,11 +45,11 @@ export function BytePreview({ path, fetchBlob, kind }: BytePreviewProps) {
 interface Fetched {
   path: string
   fetchBlob: FetchBlob
-  /** None when the bytes couldn't be fetched. */
+  /** Undefined if the bytes couldn't be fetched. */
   address?: string
 }
 
-/** An address for the bytes, good while the file is shown. */
+/** Creates a URL for the file's bytes. It is revoked when another file is shown. */
 function useBlobAddress(path: string, fetchBlob: FetchBlob, type: string | undefined) {
   const [fetched, setFetched] = useState<Fetched>()
   useEffect(() => {
@@ -70,7 +73,10 @@ function useBlobAddress(path: string, fetchBlob: FetchBlob, type: string | undef
   return { address: isCurrent ? fetched.address : undefined, hasFailed: isCurrent && !fetched.address }
 }
 
-/** Browsers draw an SVG only by its type. Opened in a tab of its own it could run scripts, but not as this page. */
+/**
+ * Browsers only render an SVG with the right type. As a data URL, it can't access this page even if it runs scripts in
+ * its own tab.
+ */
 function drawingAddress(text: string): string {
   return `data:image/svg+xml,${encodeURIComponent(text)}`
 }

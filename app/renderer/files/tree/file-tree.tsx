@@ -13,12 +13,12 @@ export interface FileTreeProps {
   activePath?: string | null
   onSelect: (path: string) => void
   onDelete?: (path: string, isFolder: boolean) => void
-  /** Lists what a folder holds. */
+  /** Loads the entries of a folder. */
   onLoadMore?: (folder: string) => void
-  /** The empty folder is the top. */
+  /** An empty `folder` is the root. */
   onMove?: (source: string, folder: string) => void
   showSize?: boolean
-  /** Opens the tree down to this folder and brings it into view, anew for every key. */
+  /** Expands the tree down to this folder and scrolls to it. A new `revealKey` repeats that. */
   revealPath?: string | null
   revealKey?: number
   onRevealComplete?: (path: string) => void
@@ -110,8 +110,8 @@ export function FileTree(props: FileTreeProps) {
 }
 
 /**
- * Opens the tree level by level down to the wanted folder. Each folder on the way is opened, and listed, once a request:
- * who closes it afterwards isn't contradicted.
+ * Expands the tree level by level down to the requested folder. Each folder on the path is expanded and loaded only
+ * once per request, so that the user can close it again.
  */
 function useReveal(
   { revealPath, revealKey = 0, onRevealComplete }: FileTreeProps,

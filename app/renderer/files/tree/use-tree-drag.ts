@@ -6,10 +6,10 @@ import { canDrop } from './tree-rows'
 
 const ignore = () => {}
 
-/** Stands for the top of the tree where an entry can be dropped. */
+/** The drop target for the root of the tree. */
 export const ROOT_DROP_ID = '__root__'
 
-/** What is dropped on a file goes into its folder. */
+/** Dropping an entry on a file moves it to that file's folder. */
 export function dropIdOf({ path, isDir }: FileEntry): string {
   return (isDir ? path : folderOf(path)) || ROOT_DROP_ID
 }
@@ -21,30 +21,30 @@ interface Drag {
   target?: string
 }
 
-/** A finger that goes further before it holds something scrolls. */
+/** In pixels. A finger that moves further before the long press is scrolling. */
 const SLIP = 8
-/** Half a row: within it a mouse clicks, and nothing is put down. A hand isn't that steady. */
+/** In pixels, half a row. A shorter mouse movement is a click, because hands aren't perfectly steady. */
 const CARRY_DISTANCE = 16
 const HOVER_MS = 800
-/** For how long a finger rests on what it picks up; one that moves before scrolls. */
+/** The duration of a long press. A finger that moves earlier is scrolling. */
 const HOLD_MS = 450
-/** So near to an edge the list scrolls, in pixels. */
+/** In pixels. The list scrolls while the pointer is this close to an edge. */
 const EDGE = 32
 const SCROLL_STEP = 6
-/** What is dragged shows above the finger that covers its place. */
+/** In pixels. The dragged entry is shown above the finger, which would otherwise cover it. */
 const FINGER = 56
 
 interface TreeDragOptions {
-  /** Without it nothing can be dragged. */
+  /** Undefined disables dragging. */
   onMove: ((source: string, folder: string) => void) | undefined
-  /** The pointer has rested on this folder. */
+  /** Called when the pointer has rested on a folder. */
   onRest: (folder: string) => void
 }
 
 /**
- * Moves entries of a tree by the pointer, a finger after a long press. Elements name what can be dropped on them by
- * `data-drop`, and the one around the tree's scrolling box gets the `frame`.
- * By the keyboard an entry is picked up with Ctrl+X and put down with Ctrl+V.
+ * Moves the entries of a tree by dragging, on touch screens after a long press. Drop targets have a `data-drop`
+ * attribute, and the element around the tree's scroll container gets the ref `frame`.
+ * With the keyboard, Ctrl+X picks up an entry and Ctrl+V drops it.
  */
 export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
   const [drag, setDrag] = useState<Drag>()
@@ -59,7 +59,7 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
   function frame(element: HTMLElement | null) {
     if (!element) return
     scroller.current = element.firstElementChild
-    // A browser that finds none as a touch begins may scroll without asking those that come later.
+    // If there is no such listener when the touch begins, browsers may ignore those that are added later, and scroll.
     element.addEventListener('touchmove', ignore, { passive: false })
     return () => element.removeEventListener('touchmove', ignore)
   }
@@ -103,16 +103,17 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
       const list = scroller.current
       if (!list) return
       const { top, bottom } = list.getBoundingClientRect()
-      // Only for what was carried there: the list must not run away under what is picked up at its edge.
+      // Only after the pointer has been away from the edge. Otherwise the list would scroll when an entry near the edge
+      // is picked up.
       if (y < top + EDGE && y < lowest - EDGE) list.scrollTop -= SCROLL_STEP
       else if (y > bottom - EDGE && y > highest + EDGE) list.scrollTop += SCROLL_STEP
-      // A wheel moves it, too.
+      // The user may also scroll with the mouse wheel.
       if (list.scrollTop !== scrolledTo) aim()
       scrolledTo = list.scrollTop
     }
 
     function move(moved: PointerEvent) {
-      // A menu of the browser may have kept the end of the press to itself.
+      // The browser may have swallowed the `pointerup` event, for example by opening a menu.
       if (moved.buttons === 0) return stop()
       x = moved.clientX
       y = moved.clientY
@@ -128,7 +129,7 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     function drop({ target: released }: PointerEvent) {
       stop()
       if (isMoving && target) put(path, target)
-      // The browser takes it for no click when the hand has slipped to the next row.
+      // The browser fires no click if the pointer has slipped to another row.
       else if (!isMoving && !row.contains(released as Node)) row.click()
     }
 
@@ -153,13 +154,14 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     window.addEventListener('pointerup', drop, { signal })
     window.addEventListener('pointercancel', stop, { signal })
     window.addEventListener('keydown', giveUp, { capture: true, signal })
-    // What follows a drag isn't a click on the entry.
+    // The click that follows a drag must not open the entry.
     const ignoreClick = (clicked: Event) => isMoving && clicked.stopPropagation()
     window.addEventListener('click', ignoreClick, { capture: true, signal: last.signal })
     if (!isTouch) return
-    // The browser's menu for a long press would end the touch.
+    // The browser's context menu for a long press would end the touch.
     window.addEventListener('contextmenu', (asked) => asked.preventDefault(), { capture: true, signal })
-    // On the pressed element, which hears of the touch also when its row was scrolled out of the list.
+    // Attached to the pressed element, because it receives touch events even after its row was scrolled out of the
+    // list.
     const holdPage = (touch: Event) => isMoving && touch.preventDefault()
     event.currentTarget.addEventListener('touchmove', holdPage, { passive: false, signal })
     event.currentTarget.addEventListener('touchend', holdPage, { signal: last.signal })
@@ -170,7 +172,7 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     if (target === ROOT_DROP_ID || canDrop(source, folder)) latest.current.onMove?.(source, folder)
   }
 
-  /** The path that Ctrl+X picked up. */
+  /** The entry that Ctrl+X picked up. */
   const [cut, setCut] = useState<FileEntry>()
   function press(event: React.KeyboardEvent, entry: FileEntry) {
     if (!onMove) return

@@ -24,7 +24,7 @@ export function useLogs() {
       if (!useLogStore.getState().isCut) useLogStore.setState({ tailing: false })
     }
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a tail ends with its connection
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the connection ends a tail, so each new one has to resume it
   useEffect(() => void resume(), [connected])
 
   async function startTail(wanted: LogLevel = level) {

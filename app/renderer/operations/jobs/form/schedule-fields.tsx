@@ -45,7 +45,7 @@ export function ScheduleFields({ field, onRunOnce, preview, systemLabel, zoneHin
     <>
       <Field group label={t('create.scheduleType')}>
         {({ id }) => (
-          // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a second name for the same
+          // biome-ignore lint/a11y/useSemanticElements: a fieldset would be announced with the same name twice
           <div role="group" aria-labelledby={`${id}-label`} className="grid gap-2 sm:grid-cols-3">
             {CRON_SCHEDULE_KINDS.map((one) => (
               <ChoiceCard

@@ -7,7 +7,7 @@ import { onServerTime, serverTime } from '@/foundation/connection/server-clock'
  */
 export function useNow(interval: number, isNeeded: boolean, readAt: number): number {
   const [now, setNow] = useState(() => serverTime())
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was read at another time is looked at anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the time must also be updated after a refetch
   useEffect(() => {
     if (!isNeeded) return
     const look = () => setNow(serverTime())

@@ -3,7 +3,7 @@ import { HighlightedCode } from '@/markdown/code-highlighter'
 import { LongText } from '@/markdown/long-text'
 import { PreviewFrame } from './preview-frame'
 
-/** The languages with syntax highlighting. For others, only their name is shown above the plain text. */
+/** The languages with syntax highlighting. Others are shown as plain text below their name. */
 const COLOURED = new Set(
   'typescript tsx javascript jsx python go bash json yaml css html xml sql rust ruby java c cpp lua'.split(' '),
 )

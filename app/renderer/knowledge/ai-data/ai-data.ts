@@ -104,7 +104,7 @@ export interface AIDataSettings extends Record<AIDataLimit, number> {
   source?: string
 }
 
-export interface AIDataSettingsAnswer {
+export interface AIDataSettingsResponse {
   settings: AIDataSettings
   over_quota?: boolean
   usage?: { over_quota?: boolean } | null

@@ -13,16 +13,16 @@ import type {
   AIDataRecord,
   AIDataRecordRevision,
   AIDataSchemaVersion,
-  AIDataSettingsAnswer,
+  AIDataSettingsResponse,
   AIDataset,
 } from './ai-data'
 
 /** All query keys of AI data begin with this. */
 export const AI_DATA = ['ai-data']
-const FRESH = 20_000
+const STALE_TIME = 20_000
 
-export const datasetAddress = (id: string) => `/v1/ai-data/datasets/${pathSegment(id)}`
-export const importAddress = (id: string) => `/v1/ai-data/import/${pathSegment(id)}`
+export const datasetPath = (id: string) => `/v1/ai-data/datasets/${pathSegment(id)}`
+export const importPath = (id: string) => `/v1/ai-data/import/${pathSegment(id)}`
 
 export interface DatasetFilter {
   search: string
@@ -38,12 +38,14 @@ export function useAIDatasets({ search, status, pageSize }: DatasetFilter) {
     queryKey: (request) => [...AI_DATA, 'datasets', { search, status, ...request }],
     load: async ({ limit, offset }) => {
       const query = { search, status, limit: String(limit), offset: String(offset) }
-      const answer = await http.get<DatasetList>('/v1/ai-data/datasets', query)
-      const { datasets, count } = Array.isArray(answer) ? { datasets: answer, count: answer.length } : (answer ?? {})
+      const response = await http.get<DatasetList>('/v1/ai-data/datasets', query)
+      const { datasets, count } = Array.isArray(response)
+        ? { datasets: response, count: response.length }
+        : (response ?? {})
       return { items: datasets ?? [], total: count ?? 0 }
     },
     pageSize,
-    staleTime: FRESH,
+    staleTime: STALE_TIME,
   })
 }
 
@@ -54,14 +56,14 @@ export function useAIDataset(id: string) {
     queryKey: [...AI_DATA, 'dataset', id],
     queryFn: () => loadDataset(http, id),
     enabled: id !== '',
-    staleTime: FRESH,
+    staleTime: STALE_TIME,
     placeholderData: id ? keepPreviousData : undefined,
   })
 }
 
 export async function loadDataset(http: HttpClient, id: string): Promise<AIDataset> {
-  const answer = await http.get<AIDataset | { dataset: AIDataset }>(datasetAddress(id))
-  return 'dataset' in answer ? answer.dataset : answer
+  const response = await http.get<AIDataset | { dataset: AIDataset }>(datasetPath(id))
+  return 'dataset' in response ? response.dataset : response
 }
 
 /** For records and schemas. The newest versions are loaded. */
@@ -73,12 +75,12 @@ export function useAIDataSchemaVersions(id: string) {
   return useQuery({
     queryKey: [...AI_DATA, 'schema-versions', id],
     queryFn: async () => {
-      const address = `${datasetAddress(id)}/schema/versions`
-      const answer = await http.get<{ versions?: AIDataSchemaVersion[] | null }>(address, LATEST)
-      return answer?.versions ?? []
+      const path = `${datasetPath(id)}/schema/versions`
+      const response = await http.get<{ versions?: AIDataSchemaVersion[] | null }>(path, LATEST)
+      return response?.versions ?? []
     },
     enabled: id !== '',
-    staleTime: FRESH,
+    staleTime: STALE_TIME,
   })
 }
 
@@ -94,12 +96,12 @@ export function useAIDataQuery(id: string, body: AIDataQueryBody | undefined) {
   return useQuery({
     queryKey: [...AI_DATA, 'query', id, { ...body }],
     queryFn: async ({ signal }) => {
-      const answer = await http.post<RecordList>(`${datasetAddress(id)}/query`, body, { signal })
-      return (answer?.records ?? []).map((record): AIDataRecord => ({ ...record, payload: record.payload ?? {} }))
+      const response = await http.post<RecordList>(`${datasetPath(id)}/query`, body, { signal })
+      return (response?.records ?? []).map((record): AIDataRecord => ({ ...record, payload: record.payload ?? {} }))
     },
     enabled: id !== '' && !!body,
     staleTime: 5000,
-    placeholderData: (records, former) => (body && former?.queryKey[2] === id ? records : undefined),
+    placeholderData: (records, previous) => (body && previous?.queryKey[2] === id ? records : undefined),
   })
 }
 
@@ -113,9 +115,9 @@ export function useAIDataRecordRevisions(id: string, recordId: string) {
 }
 
 async function loadRevisions(http: HttpClient, id: string, recordId: string): Promise<AIDataRecordRevision[]> {
-  const address = `${datasetAddress(id)}/records/${pathSegment(recordId)}/revisions`
-  const answer = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(address, LATEST)
-  return answer?.revisions ?? []
+  const path = `${datasetPath(id)}/records/${pathSegment(recordId)}/revisions`
+  const response = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(path, LATEST)
+  return response?.revisions ?? []
 }
 
 /** The latest version of a record, even if the grid's filter excludes it. */
@@ -135,27 +137,27 @@ function latestOf(known: AIDataRecord, revisions: AIDataRecordRevision[]): AIDat
     .reduce((latest, one) => (one.revision > latest.revision ? one : latest), known)
 }
 
-export const SETTINGS_ADDRESS = '/v1/ai-data/settings'
+export const SETTINGS_PATH = '/v1/ai-data/settings'
 
 export function useAIDataSettings() {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'settings'],
-    queryFn: () => http.get<AIDataSettingsAnswer>(SETTINGS_ADDRESS),
-    staleTime: FRESH,
+    queryFn: () => http.get<AIDataSettingsResponse>(SETTINGS_PATH),
+    staleTime: STALE_TIME,
   })
 }
 
-const UNDER_WAY = ['pending', 'running', 'processing', 'queued']
+const ACTIVE_STATUSES = ['pending', 'running', 'processing', 'queued']
 
 /** The progress of an import, polled while it is running. */
 export function useAIDataImportOperation(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'import', id],
-    queryFn: () => http.get<AIDataImportOperation>(importAddress(id)),
+    queryFn: () => http.get<AIDataImportOperation>(importPath(id)),
     enabled: id !== '',
-    refetchInterval: ({ state }) => UNDER_WAY.includes(state.data?.operation?.status ?? '') && 2500,
+    refetchInterval: ({ state }) => ACTIVE_STATUSES.includes(state.data?.operation?.status ?? '') && 2500,
   })
 }
 
@@ -169,18 +171,18 @@ export function useAIDataImportErrors(id: string, { failed, limit }: { failed: n
   return useQuery({
     queryKey: [...AI_DATA, 'import-errors', id, { ...request, failed }],
     queryFn: async () => {
-      const answer = await http.get<{ errors?: AIDataImportError[] | null }>(`${importAddress(id)}/errors`, request)
-      return answer?.errors ?? []
+      const response = await http.get<{ errors?: AIDataImportError[] | null }>(`${importPath(id)}/errors`, request)
+      return response?.errors ?? []
     },
     enabled: id !== '',
-    placeholderData: (errors, former) => (former?.queryKey[2] === id ? errors : undefined),
+    placeholderData: (errors, previous) => (previous?.queryKey[2] === id ? errors : undefined),
   })
 }
 
 /** Refetches when other users, agents or imports have changed the data. */
 export function useAIDataEvents() {
   const cache = useQueryClient()
-  const readAgain = () => void steadyRefresh(cache, AI_DATA)
-  useWsEvent(GATEWAY_EVENTS.AI_DATA_UPDATED, readAgain)
-  useWsEvent(GATEWAY_EVENTS.AI_DATA_IMPORT_UPDATED, readAgain)
+  const invalidate = () => void steadyRefresh(cache, AI_DATA)
+  useWsEvent(GATEWAY_EVENTS.AI_DATA_UPDATED, invalidate)
+  useWsEvent(GATEWAY_EVENTS.AI_DATA_IMPORT_UPDATED, invalidate)
 }

@@ -76,7 +76,6 @@ interface KnowledgeAssetDialogProps {
 
 /** Asks for the title, note and delivery policy of a file before it is added to the knowledge base. */
 export function KnowledgeAssetDialog({ asset, ...props }: KnowledgeAssetDialogProps) {
-  // A separate component, so that its texts are only loaded with the first file.
   return asset && <AssetDialog {...props} asset={asset} />
 }
 
@@ -209,31 +208,31 @@ const PREVIEW = 'h-28 w-full shrink-0 overflow-hidden rounded-md sm:w-44'
 
 function KnowledgeAssetPreview({ asset }: { asset: KnowledgeAsset }) {
   const { t } = useTexts('knowledge')
-  const localAddress = useFileAddress(asset.viewUrl ? undefined : asset.localFile)
-  const address = asset.viewUrl ? resolveApiUrl(asset.viewUrl) : localAddress
+  const localUrl = useFileAddress(asset.viewUrl ? undefined : asset.localFile)
+  const url = asset.viewUrl ? resolveApiUrl(asset.viewUrl) : localUrl
 
-  if (address && asset.kind === 'image')
+  if (url && asset.kind === 'image')
     return (
       <img
-        src={address}
+        src={url}
         alt={asset.fileName || asset.mediaRefId}
         className={cn(PREVIEW, 'border border-border bg-muted object-contain')}
       />
     )
-  if (address && asset.kind === 'video')
+  if (url && asset.kind === 'video')
     return (
       // Half a second in, because many videos start with a black frame.
       <video
-        src={`${address}#t=0.5`}
+        src={`${url}#t=0.5`}
         muted
         playsInline
         preload="metadata"
         className={cn(PREVIEW, 'bg-black object-contain')}
       />
     )
-  if (address && asset.kind === 'audio')
+  if (url && asset.kind === 'audio')
     // biome-ignore lint/a11y/useMediaCaption: there are no captions to a file that was just received
-    return <audio src={address} controls className="w-full shrink-0 sm:w-60" />
+    return <audio src={url} controls className="w-full shrink-0 sm:w-60" />
   const Icon = KIND_ICONS.get(asset.kind) ?? FileText
   return (
     <div

@@ -48,7 +48,7 @@ function knowledgeErrorCodeOf(error: unknown): KnowledgeErrorCode | undefined {
 }
 
 /** For deletions: ignores the error if another user has already moved the source to the trash. */
-export function unlessInTrash(failure: unknown) {
+export function ignoreAlreadyInTrash(failure: unknown) {
   if (knowledgeErrorCodeOf(failure) !== 'knowledge_source_deleted') throw failure
 }
 

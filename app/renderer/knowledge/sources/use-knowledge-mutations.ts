@@ -10,7 +10,7 @@ import { uploadMedia } from '@/foundation/files/upload-media'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
-import { getKnowledgeErrorText, isVersionConflict, unlessInTrash } from './knowledge-errors'
+import { getKnowledgeErrorText, ignoreAlreadyInTrash, isVersionConflict } from './knowledge-errors'
 import type {
   KnowledgeCreateResult,
   KnowledgeReviewItem,
@@ -41,7 +41,7 @@ export function useKnowledgeMutations(teamId = '') {
     createSourceVersion: useKnowledgeChange({
       send: ({ sourceId, input }: { sourceId: string; input: KnowledgeSourceInput }) =>
         addVersion(http, teamId, sourceId, input.expected_current_version_id, (expected) =>
-          http.post<KnowledgeVersionResult>(withTeamId(`${sourceAddress(sourceId)}/versions`, teamId), {
+          http.post<KnowledgeVersionResult>(withTeamId(`${sourcePath(sourceId)}/versions`, teamId), {
             ...input,
             expected_current_version_id: expected,
           }),
@@ -56,7 +56,7 @@ export function useKnowledgeMutations(teamId = '') {
       send: ({ sourceId, versionId, expectedCurrentVersionId }: VersionToRestore) =>
         addVersion(http, teamId, sourceId, expectedCurrentVersionId, (expected) =>
           http.post<undefined>(
-            withTeamId(`${sourceAddress(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId),
+            withTeamId(`${sourcePath(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId),
             {
               expected_current_version_id: expected,
             },
@@ -78,14 +78,14 @@ export function useKnowledgeMutations(teamId = '') {
     /** Moves a source to the trash. */
     deleteSource: useKnowledgeChange({
       send: (sourceId: string) =>
-        http.delete(withTeamId(sourceAddress(sourceId), teamId), { confirmed: true }).catch(unlessInTrash),
+        http.delete(withTeamId(sourcePath(sourceId), teamId), { confirmed: true }).catch(ignoreAlreadyInTrash),
       writes: (sourceId) => ['knowledge-source', sourceId],
       stale: all,
       done: 'sourceDeleted',
       failed: 'deleteFailed',
     }),
     restoreDeletedSource: useKnowledgeChange({
-      send: (sourceId: string) => http.post(withTeamId(`${sourceAddress(sourceId)}/restore`, teamId), {}),
+      send: (sourceId: string) => http.post(withTeamId(`${sourcePath(sourceId)}/restore`, teamId), {}),
       writes: (sourceId) => ['knowledge-source', sourceId],
       stale: all,
       done: 'sourceRestored',
@@ -129,8 +129,8 @@ interface VersionToRestore {
 
 type ToastText = keyof TextNamespaces['knowledge']['toast']
 
-interface KnowledgeChange<Input, Answer> {
-  send: (input: Input) => Promise<Answer>
+interface KnowledgeChange<Input, Result> {
+  send: (input: Input) => Promise<Result>
   writes?: (input: Input) => QueryKey
   /** The query key to invalidate. */
   stale?: QueryKey
@@ -140,7 +140,7 @@ interface KnowledgeChange<Input, Answer> {
   versionOf?: (input: Input) => QueryKey
 }
 
-function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer>) {
+function useKnowledgeChange<Input, Result>(change: KnowledgeChange<Input, Result>) {
   const { send, writes, stale, done, failed, versionOf } = change
   const cache = useQueryClient()
   const text = (name: ToastText) => translator.t(`knowledge:toast.${name}`)
@@ -169,28 +169,28 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
 /** The versions that the signed-in user has created in this tab. */
 const ownVersions = new Set<string>()
 onSessionChange(() => ownVersions.clear())
-let noted: Promise<unknown> = Promise.resolve()
+let lastRecording: Promise<unknown> = Promise.resolve()
 
 /**
  * Creates a version that is based on `expected`. A new version only becomes the current one after it has been
  * processed, so the user's next edit may still be based on the version before it. If the server then reports a
  * conflict, but all newer versions are the user's own, the request is repeated for the current version.
  */
-async function addVersion<Answer extends { status?: string } | undefined>(
+async function addVersion<Result extends { status?: string } | undefined>(
   http: HttpClient,
   teamId: string,
   sourceId: string,
   expected: string | undefined,
-  send: (expected: string | undefined) => Promise<Answer>,
-): Promise<Answer> {
+  send: (expected: string | undefined) => Promise<Result>,
+): Promise<Result> {
   const load = async () => {
-    const address = withTeamId(`${sourceAddress(sourceId)}/versions`, teamId)
-    const { versions, current_version_id } = await http.get<KnowledgeVersionList>(address)
+    const url = withTeamId(`${sourcePath(sourceId)}/versions`, teamId)
+    const { versions, current_version_id } = await http.get<KnowledgeVersionList>(url)
     return { ids: (versions ?? []).map(({ id }) => id), current: current_version_id }
   }
-  const answer = await send(expected).catch(async (failure: unknown) => {
+  const response = await send(expected).catch(async (failure: unknown) => {
     if (!expected || !isVersionConflict(failure)) throw failure
-    const [{ ids, current }] = await Promise.all([load(), noted]).catch(() => {
+    const [{ ids, current }] = await Promise.all([load(), lastRecording]).catch(() => {
       throw failure
     })
     const since = [current ?? '', ...ids.slice(ids.indexOf(expected) + 1)]
@@ -198,12 +198,12 @@ async function addVersion<Answer extends { status?: string } | undefined>(
     return send(current)
   })
   // The response doesn't contain the id of the new version.
-  if (answer?.status !== 'already_current')
-    noted = load().then(
+  if (response?.status !== 'already_current')
+    lastRecording = load().then(
       ({ ids }) => ownVersions.add(ids.at(-1) ?? ''),
       () => {},
     )
-  return answer
+  return response
 }
 
 /** Uses `fetchWithAuth`, because only the response's status shows whether the source is new. */
@@ -219,7 +219,7 @@ async function createSource(http: HttpClient, input: KnowledgeSourceInput): Prom
   return { source, state: response.status === 200 ? 'already' : 'created', httpStatus: response.status }
 }
 
-function sourceAddress(sourceId: string): string {
+function sourcePath(sourceId: string): string {
   return `/v1/knowledge/sources/${pathSegment(sourceId)}`
 }
 

@@ -120,7 +120,7 @@ export function useKnowledgeRead(teamId: Id, sourceId: Id) {
   return useSourceQuery<KnowledgeReadResult>('read', teamId, sourceId, (id) => `/v1/knowledge/read/${id}`)
 }
 
-function useSourceQuery<Answer>(
+function useSourceQuery<Data>(
   key: 'source' | 'facts' | 'versions' | 'read',
   teamId: Id,
   sourceId: Id,
@@ -130,7 +130,7 @@ function useSourceQuery<Answer>(
   const http = useHttp()
   return useQuery({
     queryKey: knowledgeKeys[key](teamId ?? '', sourceId ?? ''),
-    queryFn: () => http.get<Answer>(path(pathSegment(sourceId ?? '')), { team_id: teamId }),
+    queryFn: () => http.get<Data>(path(pathSegment(sourceId ?? '')), { team_id: teamId }),
     enabled: !!teamId && !!sourceId,
     staleTime,
   })
@@ -149,10 +149,10 @@ export function useKnowledgeStatus(teamId: Id, sourceId: Id) {
 }
 
 export function knowledgeStatusPollInterval(status: KnowledgeStatus | undefined): number | false {
-  const goesOn = [status?.job_summary, ...(status?.stages ?? [])].some(
+  const isProcessing = [status?.job_summary, ...(status?.stages ?? [])].some(
     (part) => part?.status === 'pending' || part?.status === 'running',
   )
-  return goesOn && 2500
+  return isProcessing && 2500
 }
 
 export function useKnowledgeSearch(teamId: Id, query: string) {
@@ -174,12 +174,12 @@ export function useKnowledgeReview(teamId: Id, enabled: boolean) {
     queryKey: knowledgeKeys.review(teamId ?? ''),
     queryFn: async () => {
       const query = { team_id: teamId, limit: String(MAX_REVIEWS) }
-      const answer = await http.get<{ reviews?: KnowledgeReviewItem[] | null } | undefined>(
+      const response = await http.get<{ reviews?: KnowledgeReviewItem[] | null } | undefined>(
         '/v1/knowledge/review',
         query,
       )
       // If one of the entities has been deleted since, there is nothing left to merge.
-      return { reviews: filledRows(answer?.reviews, {}).filter((pair) => pair.entity_a && pair.entity_b) }
+      return { reviews: filledRows(response?.reviews, {}).filter((pair) => pair.entity_a && pair.entity_b) }
     },
     enabled: !!teamId && enabled,
     staleTime: 30 * SECONDS,

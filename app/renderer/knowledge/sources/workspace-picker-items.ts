@@ -38,13 +38,13 @@ export function toWorkspacePickerItems(
   entries: WorkspaceEntry[],
   { query = '', sourceLabel = 'TEAM', disableUnsupportedFiles = false }: PickerOptions = {},
 ): WorkspacePickerItem[] {
-  const isMeant = searchTexts(query)
+  const matches = searchTexts(query)
   const items = new Map<string, WorkspacePickerItem>()
   for (const entry of entries) {
-    if (!isMeant(entry.name, entry.path)) continue
+    if (!matches(entry.name, entry.path)) continue
     const path = normalizeWorkspacePath(entry.path || entry.name)
     if (items.has(path)) continue
-    const disabledReason = disableUnsupportedFiles ? refusalOf(entry, path) : undefined
+    const disabledReason = disableUnsupportedFiles ? rejectionReason(entry, path) : undefined
     items.set(path, {
       id: path,
       label: entry.name,
@@ -116,7 +116,7 @@ export function normalizeWorkspacePath(path: string): string {
 export const KNOWLEDGE_MAX_FILE_BYTES = 50 * 1024 * 1024
 
 /** Why the knowledge base can't process a file. */
-function refusalOf(entry: WorkspaceEntry, path: string): WorkspacePickerItem['disabledReason'] {
+function rejectionReason(entry: WorkspaceEntry, path: string): WorkspacePickerItem['disabledReason'] {
   if (entry.is_dir) return undefined
   if (entry.size > KNOWLEDGE_MAX_FILE_BYTES) return 'oversize'
   return ACCEPTED_EXTENSIONS.has(getFileExtension(path.split('/').at(-1) ?? '')) ? undefined : 'unsupported_type'

@@ -61,19 +61,19 @@ export function StoragePage() {
   }
 
   /** Refetches the open file, because another user may have stored a newer version. */
-  async function readAgain() {
+  async function refetchOpenFile() {
     const path = latestPath.current
     if (path === undefined) return
     if (!isTextPreviewable(path)) return setFetchBlob(newFetch)
     const content = await read(path, findEntry(tree, path)?.size).catch((failure: Error) => {
-      if (isMissing(failure)) leave(path)
+      if (isMissing(failure)) closeRemoved(path)
       else if (latestPath.current === path) tellFailure(t('readFailed'), failure, path)
     })
     if (content && latestPath.current === path) setShown(content)
   }
 
   /** Called when a path no longer exists. Closes the open file if it was in that path. */
-  function leave(path: string) {
+  function closeRemoved(path: string) {
     const isGone = (one: string | undefined) => one !== undefined && isWithin(one, path)
     // "Upload" continues to use the folder that contained it.
     setActivePath((now) => (isGone(now) ? `${folderOf(path)}/` : now))
@@ -85,7 +85,7 @@ export function StoragePage() {
   function refresh() {
     void reload()
     void refreshSize()
-    void readAgain()
+    void refetchOpenFile()
     searchAgain()
   }
 
@@ -97,7 +97,7 @@ export function StoragePage() {
     const to = folder ? `${folder}/${nameOf(from)}` : nameOf(from)
     if (to === from) return
     await move.run({ from, to }).then(
-      () => leave(from),
+      () => closeRemoved(from),
       () => {},
     )
     void reload('quietly')
@@ -210,7 +210,7 @@ export function StoragePage() {
           variant="destructive"
           onConfirm={async () => {
             await remove.run(target.path)
-            leave(target.path)
+            closeRemoved(target.path)
             void reload()
             searchAgain()
           }}

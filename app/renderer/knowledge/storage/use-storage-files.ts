@@ -19,7 +19,7 @@ const FILES = '/v1/storage/files'
 const TREE = ['storage-files']
 
 /** The whole path is encoded as a single segment. */
-const fileAddress = (path: string) => `${FILES}/${pathSegment(path)}`
+const fileEndpoint = (path: string) => `${FILES}/${pathSegment(path)}`
 
 /** The workspace's files, as far as their folders have been loaded. Nothing is cached when the user leaves the page. */
 export function useStorageTree() {
@@ -72,7 +72,7 @@ export function useStorageEntries() {
   const { t } = useTexts('storage')
   const http = useHttp()
   const remove = useChange({
-    send: (path: string) => http.delete(fileAddress(path)),
+    send: (path: string) => http.delete(fileEndpoint(path)),
     staleWhenLost: [TREE],
     done: t('toast.deleted'),
     failed: t('toast.deleteFailed'),
@@ -100,11 +100,11 @@ export function useStorageEntries() {
     move,
     /** Long texts are loaded without JSON, because parsing millions of characters would block the page. */
     read: async (path: string, size = 0): Promise<FileContent> => {
-      if (size < LONG_TEXT) return http.get(fileAddress(path))
-      const bytes = await http.fetchBlob(fileAddress(path), { raw: true })
+      if (size < LONG_TEXT) return http.get(fileEndpoint(path))
+      const bytes = await http.fetchBlob(fileEndpoint(path), { raw: true })
       return { path, size: bytes.size, content: await bytes.text() }
     },
-    fetchBytes: (path: string, download?: boolean) => http.fetchBlob(fileAddress(path), { raw: true, download }),
+    fetchBytes: (path: string, download?: boolean) => http.fetchBlob(fileEndpoint(path), { raw: true, download }),
     upload,
   }
 }

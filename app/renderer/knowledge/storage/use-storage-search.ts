@@ -3,7 +3,7 @@ import { useHttp } from '@/foundation/connection/use-http'
 import type { FileEntry } from '@/foundation/files/file-tree'
 import { useDebounce } from '@/foundation/hooks/use-debounce'
 
-interface StorageSearchAnswer {
+interface StorageSearchResponse {
   results?: Pick<FileEntry, 'name' | 'path' | 'isDir' | 'size'>[] | null
   scanned?: number
   /** There are more results than these. */
@@ -23,7 +23,7 @@ export function useStorageSearch(text: string) {
   const isLongEnough = [...query].length >= 2
   const search = useQuery({
     queryKey: ['storage-search', query],
-    queryFn: ({ signal }) => http.post<StorageSearchAnswer>('/v1/storage/search', { query }, { signal }),
+    queryFn: ({ signal }) => http.post<StorageSearchResponse>('/v1/storage/search', { query }, { signal }),
     enabled: isLongEnough,
     gcTime: 0,
   })

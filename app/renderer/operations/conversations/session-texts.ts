@@ -14,12 +14,14 @@ export function sessionAgent({ key, agentName }: Session): string {
 
 /** Creates a filter for sessions by key, label, and the name of the chat or person. */
 export function searchSessions(text: string): (session: Session) => boolean {
-  const isMeant = searchTexts(text)
+  const matches = searchTexts(text)
   return ({ key, label, metadata }) =>
-    isMeant(key, label, metadata?.display_name, metadata?.username, metadata?.chat_title)
+    matches(key, label, metadata?.display_name, metadata?.username, metadata?.chat_title)
 }
 
-/** How full the agent's context is, in percent. 100 % is three quarters of the context window: then it is compacted. */
+/**
+ * How full the agent's context is, in percent. It is compacted at 100 %, which is three quarters of the context window.
+ */
 export function contextPercent(estimatedTokens: number, contextWindow: number): number {
   return Math.min(100, Math.round((estimatedTokens / (contextWindow * 0.75)) * 100))
 }
@@ -32,7 +34,7 @@ export function isVisibleSessionMessage(message: ChatMessage): boolean {
   return role === 'assistant' && Boolean(toolDetails?.length || tool_calls?.length || thinking?.trim())
 }
 
-/** Whether the platform wrote the message, not a person or an agent. */
+/** Whether a message comes from the platform, not from a person or an agent. */
 export function isSystemMessage({ content }: ChatMessage): boolean {
   return /^\s*\[System(?: Message)?\]/.test(content)
 }

@@ -99,11 +99,11 @@ async function findSession(ws: GatewayClient, key: string, pages: number): Promi
 }
 
 async function loadSessions(ws: GatewayClient, limit: number, offset: number) {
-  const answer = await ws.call<{ sessions?: Session[] | null; total?: number } | undefined>('sessions.list', {
+  const response = await ws.call<{ sessions?: Session[] | null; total?: number } | undefined>('sessions.list', {
     limit,
     offset,
   })
-  return { items: answer?.sessions ?? [], total: answer?.total ?? 0 }
+  return { items: response?.sessions ?? [], total: response?.total ?? 0 }
 }
 
 const RUN_ENDS = ['run.completed', 'run.failed', 'run.cancelled']
@@ -120,8 +120,8 @@ export function useSessionPreview(key: string) {
   return useQuery({
     queryKey,
     queryFn: async (): Promise<SessionPreview> => {
-      const answer = await ws.call<Partial<SessionPreview> | undefined>('sessions.preview', { key })
-      return { key, messages: answer?.messages ?? [], summary: answer?.summary }
+      const response = await ws.call<Partial<SessionPreview> | undefined>('sessions.preview', { key })
+      return { key, messages: response?.messages ?? [], summary: response?.summary }
     },
     staleTime: 0,
     gcTime: 0,

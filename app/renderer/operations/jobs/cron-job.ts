@@ -60,7 +60,7 @@ interface CronJobState {
 export interface CronSchedulerStatus {
   enabled?: boolean
   scheduler?: {
-    /** The scheduler has missed its latest checks. */
+    /** The scheduler hasn't reported a check recently. */
     stalled?: boolean
     lastError?: string
     consecutiveErrors?: number
@@ -184,10 +184,10 @@ export function cronLastResult(job: CronJob): CronLastResult {
 export function cronJobStatus(job: CronJob, nowMs = serverTime()): CronStatus {
   if (!job.enabled) return 'disabled'
   if (isOverdue(job, nowMs)) return 'overdue'
-  return EXACT_WORDS[job.state?.lastStatus ?? ''] ?? 'unknown'
+  return EXACT_SPELLINGS[job.state?.lastStatus ?? ''] ?? 'unknown'
 }
 
-const EXACT_WORDS: Record<string, CronStatus | undefined> = {
+const EXACT_SPELLINGS: Record<string, CronStatus | undefined> = {
   running: 'running',
   ok: 'ok',
   success: 'ok',

@@ -43,7 +43,7 @@ const MILLISECONDS: Record<CronIntervalUnit, number> = {
   days: 86_400_000,
 }
 const HOURLY = '0 * * * *'
-const FIRST_RUN_AFTER = 10 * 60_000
+const FIRST_RUN_DELAY_MS = 10 * 60_000
 
 /** Expects validated fields, and throws an error if they don't make a valid schedule. */
 export function buildCronSchedule(fields: CronScheduleFields): CronSchedule {
@@ -162,5 +162,5 @@ export function toLocalDateTimeInput(date: Date | number): string {
 
 /** Ten minutes from now: soon enough to try out a job, late enough to finish the form. */
 export function defaultRunAtLocal(): string {
-  return toLocalDateTimeInput(serverTime() + FIRST_RUN_AFTER)
+  return toLocalDateTimeInput(serverTime() + FIRST_RUN_DELAY_MS)
 }

@@ -20,15 +20,15 @@ export function useCronJobChanges() {
   /** The server creates every job enabled and without some of the settings. A second request sets these. */
   async function duplicate(ws: GatewayClient, job: CronJob): Promise<CronJob> {
     const input = duplicateOf(job, jobsNow())
-    const { job: made } = (await ws.call<{ job?: CronJob }>('cron.create', { ...input })) ?? {}
-    if (!made?.id) throw new Error('Duplicated cron job was not returned')
+    const { job: created } = (await ws.call<{ job?: CronJob }>('cron.create', { ...input })) ?? {}
+    if (!created?.id) throw new Error('Duplicated cron job was not returned')
     const patch: CronJobPatch = {}
     if (!job.enabled) patch.enabled = false
     for (const flag of ['deleteAfterRun', 'stateless'] as const)
-      if (typeof job[flag] === 'boolean' && job[flag] !== made[flag]) patch[flag] = job[flag]
-    if (Object.keys(patch).length === 0) return made
-    const answer = await ws.call<{ job?: CronJob }>('cron.update', { jobId: made.id, patch })
-    return answer?.job ?? made
+      if (typeof job[flag] === 'boolean' && job[flag] !== created[flag]) patch[flag] = job[flag]
+    if (Object.keys(patch).length === 0) return created
+    const response = await ws.call<{ job?: CronJob }>('cron.update', { jobId: created.id, patch })
+    return response?.job ?? created
   }
 
   return {

@@ -12,7 +12,7 @@ export interface CronList {
 
 interface CronJobsOptions {
   enabled?: boolean
-  /** In milliseconds. For following a run. */
+  /** In milliseconds, to follow a run. */
   refetchInterval?: number | false
 }
 
@@ -37,10 +37,10 @@ export function useCronJobs({ enabled = true, refetchInterval = false }: CronJob
 }
 
 export async function loadCronList(ws: GatewayClient): Promise<CronList> {
-  const answer = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
+  const response = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
     includeDisabled: true,
   })
-  return { jobs: filledRows(answer?.jobs, { schedule: { kind: 'every' } }), status: answer?.status }
+  return { jobs: filledRows(response?.jobs, { schedule: { kind: 'every' } }), status: response?.status }
 }
 
 /** The query key of the job list. */

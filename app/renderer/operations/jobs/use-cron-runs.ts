@@ -11,11 +11,11 @@ export function useCronRuns(jobId: string, pageSize: number) {
   return usePages({
     queryKey: (request) => [...queryKeys.cron.all, 'runs', jobId, request],
     load: async (request) => {
-      const answer = await ws.call<{ entries?: CronRunEntry[] | null; total?: number }>('cron.runs', {
+      const response = await ws.call<{ entries?: CronRunEntry[] | null; total?: number }>('cron.runs', {
         jobId,
         ...request,
       })
-      return { items: answer?.entries ?? [], total: answer?.total ?? 0 }
+      return { items: response?.entries ?? [], total: response?.total ?? 0 }
     },
     pageSize,
   })
@@ -33,12 +33,12 @@ export function useDeliveryTargets(agentId: string, deliveryMode: CronDeliveryMo
     // Not under `queryKeys.cron`, because runs don't change the targets.
     queryKey: ['cron-delivery-targets', agentId, deliveryMode],
     queryFn: async (): Promise<KnownTargets> => {
-      const answer = await ws.call<Partial<KnownTargets> | null>('cron.delivery.targets', {
+      const response = await ws.call<Partial<KnownTargets> | null>('cron.delivery.targets', {
         agentId,
         deliveryMode,
         includeDashboard: true,
       })
-      const { targets = [], channels = [] } = withoutNulls(answer ?? {})
+      const { targets = [], channels = [] } = withoutNulls(response ?? {})
       return { targets: targets.filter(({ channel, chatId }) => channel && chatId), channels }
     },
     enabled: agentId !== '',

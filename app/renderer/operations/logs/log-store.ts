@@ -14,7 +14,7 @@ interface LogState {
   /** The server sends its log, as far as the client knows. */
   tailing: boolean
   /** The connection was lost while tailing, so the server has stopped. */
-  isCut: boolean
+  isInterrupted: boolean
   /** The level of the current tail, or of the next one. */
   level: LogLevel
   /** Why the last tail didn't start. */
@@ -23,16 +23,16 @@ interface LogState {
   clearLogs: () => void
 }
 
-const START: Pick<LogState, 'logs' | 'tailing' | 'isCut' | 'level' | 'error'> = {
+const INITIAL_STATE: Pick<LogState, 'logs' | 'tailing' | 'isInterrupted' | 'level' | 'error'> = {
   logs: [],
   tailing: false,
-  isCut: false,
+  isInterrupted: false,
   level: 'info',
   error: undefined,
 }
 
 /** In milliseconds. Servers can log hundreds of lines per second, so new entries are rendered in batches. */
-const PAUSE = 100
+const FLUSH_INTERVAL_MS = 100
 
 /** The log entries received so far. They are kept when the user leaves the page. */
 export const useLogStore = create<LogState>()((set) => {
@@ -46,9 +46,9 @@ export const useLogStore = create<LogState>()((set) => {
   }
 
   return {
-    ...START,
+    ...INITIAL_STATE,
     appendLog(entry) {
-      if (waiting.length === 0) setTimeout(flush, PAUSE)
+      if (waiting.length === 0) setTimeout(flush, FLUSH_INTERVAL_MS)
       count += 1
       waiting.push({ ...entry, number: count })
       // Timers are throttled in a hidden tab, so the next flush may be far away.
@@ -62,12 +62,13 @@ export const useLogStore = create<LogState>()((set) => {
 })
 
 useAuthStore.subscribe((now, before) => {
-  if (before.connected && !now.connected && useLogStore.getState().tailing) useLogStore.setState({ isCut: true })
+  if (before.connected && !now.connected && useLogStore.getState().tailing)
+    useLogStore.setState({ isInterrupted: true })
 })
 
 onSessionChange(() => {
   useLogStore.getState().clearLogs()
-  useLogStore.setState(START)
+  useLogStore.setState(INITIAL_STATE)
 })
 
 function newestOf(entries: BufferedEntry[]): BufferedEntry[] {

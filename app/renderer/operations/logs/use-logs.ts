@@ -13,15 +13,15 @@ export function useLogs() {
 
   const connected = useAuthStore((state) => state.connected)
   const resume = useEffectEvent(async () => {
-    const { tailing, isCut, level } = useLogStore.getState()
-    if (!tailing || !isCut || !ws.isConnected) return
-    useLogStore.setState({ isCut: false })
+    const { tailing, isInterrupted, level } = useLogStore.getState()
+    if (!tailing || !isInterrupted || !ws.isConnected) return
+    useLogStore.setState({ isInterrupted: false })
     try {
       await ws.call('logs.tail', { action: 'start', level })
     } catch (failure) {
       console.error('[useLogs] reconnect tail failed:', failure)
       // If the connection was lost again, the next reconnect retries.
-      if (!useLogStore.getState().isCut) useLogStore.setState({ tailing: false })
+      if (!useLogStore.getState().isInterrupted) useLogStore.setState({ tailing: false })
     }
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: the connection ends a tail, so each new one has to resume it
@@ -32,7 +32,7 @@ export function useLogs() {
     useLogStore.setState({ error: undefined })
     try {
       await ws.call('logs.tail', { action: 'start', level: wanted })
-      useLogStore.setState({ tailing: true, isCut: false, level: wanted })
+      useLogStore.setState({ tailing: true, isInterrupted: false, level: wanted })
     } catch {
       useLogStore.setState({ error: 'logs.tail is not available on this backend.' })
     }
@@ -41,7 +41,7 @@ export function useLogs() {
   async function stopTail() {
     if (ws.isAway) return
     // The server has already stopped an interrupted tail.
-    if (!useLogStore.getState().isCut) await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
+    if (!useLogStore.getState().isInterrupted) await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
     useLogStore.setState({ tailing: false })
   }
 

@@ -7,7 +7,7 @@ import { formatUptime } from './uptime'
 import type { OverviewData } from './use-overview-data'
 
 const NOTHING = { isAdmin: true, lastUpdated: 1, traces: [], channelInstances: [] } as unknown as OverviewData
-const told = (data: Partial<OverviewData>) =>
+const reported = (data: Partial<OverviewData>) =>
   buildAttentionItems({ ...NOTHING, ...data }, (key) => key, data.isAdmin === false ? undefined : ADMIN_RULES).map(
     ({ id, severity, count }) => [id, severity, count],
   )
@@ -38,7 +38,7 @@ test.each<[string, Partial<OverviewData>, unknown[]]>([
   ],
   ['active runs', { traces: traces('running', 'completed') }, [['traces-running', 'info', undefined]]],
 ])('reports %s', (_name, data, items) => {
-  expect(told(data)).toEqual(items)
+  expect(reported(data)).toEqual(items)
 })
 
 test('a job has failed if it is enabled and its last run was unsuccessful', () => {

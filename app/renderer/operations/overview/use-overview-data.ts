@@ -41,7 +41,7 @@ export interface QuotaUsage {
 export interface OverviewData {
   /** Until every query has completed once. */
   loading: boolean
-  /** The user has clicked "Refresh". Refetches caused by events don't count. */
+  /** True from a click on "Refresh" until the data has arrived. Refetches caused by events don't count. */
   refreshing: boolean
   /** When the oldest data on screen was fetched, in milliseconds. */
   lastUpdated: number | undefined
@@ -67,7 +67,7 @@ export interface AdminData extends Pick<OverviewData, 'jobs' | 'channels' | 'cha
 }
 
 /** Loads all data when the overview opens. `refreshAll` refetches it. */
-export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshAll: () => void } {
+export function useOverviewData(adminData?: AdminData): OverviewData & { refreshAll: () => void } {
   const cache = useQueryClient()
   const health = useOverviewCall<SystemHealth>('health')
   const status = useOverviewCall<AgentsStatus>('status')
@@ -76,42 +76,42 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
 
   const [refreshing, setRefreshing] = useState(false)
 
-  const asked: UseQueryResult[] = [health, status, quota, traces.query, ...(ofAdmins?.queries ?? [])]
-  const isSettled = asked.every(({ isPending }) => !isPending)
-  const times = asked.map(({ dataUpdatedAt }) => dataUpdatedAt).filter(Boolean)
+  const queries: UseQueryResult[] = [health, status, quota, traces.query, ...(adminData?.queries ?? [])]
+  const isSettled = queries.every(({ isPending }) => !isPending)
+  const times = queries.map(({ dataUpdatedAt }) => dataUpdatedAt).filter(Boolean)
 
   return {
     // `isFetched` instead of `isPending`: retrying a failed query must not hide the data of the others.
-    loading: !asked.every(({ isFetched }) => isFetched),
+    loading: !queries.every(({ isFetched }) => isFetched),
     refreshing,
     lastUpdated: isSettled && times.length > 0 ? serverTime(Math.min(...times)) : undefined,
-    failure: asked.find(({ error }) => error)?.error ?? undefined,
+    failure: queries.find(({ error }) => error)?.error ?? undefined,
     health: health.data,
     isHealthKnown: health.isSuccess,
     status: status.data,
     quota: quota.data,
-    jobs: ofAdmins?.jobs,
-    channels: ofAdmins?.channels,
-    channelInstances: ofAdmins?.channelInstances,
+    jobs: adminData?.jobs,
+    channels: adminData?.channels,
+    channelInstances: adminData?.channelInstances,
     traces: traces.query.data?.items ?? [],
-    isAdmin: !!ofAdmins,
+    isAdmin: !!adminData,
     refreshAll() {
       setRefreshing(true)
       void cache.invalidateQueries()
       // Everything is refetched, but the spinner only waits for the queries of the overview.
-      const own = asked.map(({ refetch }) => refetch({ cancelRefetch: false }))
+      const own = queries.map(({ refetch }) => refetch({ cancelRefetch: false }))
       void Promise.all(own).finally(() => setRefreshing(false))
     },
   }
 }
 
-/** Refetched whenever the overview opens. Cached per workspace. */
-function useOverviewCall<Answer>(method: 'health' | 'status' | 'quota.usage') {
+/** Refetched whenever the overview opens or the workspace changes. */
+function useOverviewCall<Data>(method: 'health' | 'status' | 'quota.usage') {
   const ws = useWs()
   const tenantId = useAuthStore((state) => state.tenantId)
   return useQuery({
     queryKey: ['overview', method, tenantId],
-    queryFn: async () => (await ws.call<Answer>(method)) ?? ({} as Answer),
+    queryFn: async () => (await ws.call<Data>(method)) ?? ({} as Data),
     staleTime: 0,
     gcTime: 0,
     retry: false,

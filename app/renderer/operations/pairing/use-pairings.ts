@@ -33,8 +33,8 @@ export function usePairings() {
   return useQuery({
     queryKey: queryKeys.pairing.all,
     queryFn: async () => {
-      const answer = await ws.call<PairingList | undefined>('device.pair.list')
-      return { pending: answer?.pending ?? [], paired: answer?.paired ?? [] }
+      const response = await ws.call<PairingList | undefined>('device.pair.list')
+      return { pending: response?.pending ?? [], paired: response?.paired ?? [] }
     },
     enabled: connected,
     // Events report requests, but not every revoked device.

@@ -19,10 +19,10 @@ export function useCompaction() {
   const isDone = isFollowed && query.data?.some((group) => group.has_summary && isBusy(group))
   if (isDone) setWatched(undefined)
 
-  const look = useEffectEvent(() => void query.refetch())
+  const refetch = useEffectEvent(() => void query.refetch())
   useEffect(() => {
     if (!watched?.isAccepted) return
-    const first = setTimeout(look, FIRST_REFETCH_MS)
+    const first = setTimeout(refetch, FIRST_REFETCH_MS)
     const end = setTimeout(() => setWatched(undefined), MAX_WAIT_MS)
     return () => {
       clearTimeout(first)

@@ -37,8 +37,8 @@ export function usePendingMessages({ refetchInterval }: { refetchInterval: numbe
   return useQuery({
     queryKey: GROUPS_KEY,
     queryFn: async () => {
-      const answer = await http.get<{ groups?: PendingMessageGroup[] | null }>('/v1/pending-messages')
-      return filledRows(answer?.groups, { channel_name: '', history_key: '', message_count: 0 })
+      const response = await http.get<{ groups?: PendingMessageGroup[] | null }>('/v1/pending-messages')
+      return filledRows(response?.groups, { channel_name: '', history_key: '', message_count: 0 })
     },
     staleTime: 0,
     refetchInterval,
@@ -62,8 +62,11 @@ export function useCompactGroup() {
   return useChange({
     key: ['compact-group'],
     send: async ({ channel_name, history_key }: PendingMessageGroup, { http }) => {
-      const answer = await http.post<{ method?: string }>('/v1/pending-messages/compact', { channel_name, history_key })
-      const isDeleted = answer?.method === 'deleted'
+      const response = await http.post<{ method?: string }>('/v1/pending-messages/compact', {
+        channel_name,
+        history_key,
+      })
+      const isDeleted = response?.method === 'deleted'
       if (!isDeleted) toast.info(t('toast.compacting'), t('toast.compactingDescription'))
       return { isDeleted }
     },

@@ -22,10 +22,10 @@ export function useStopRun() {
   const { t } = useTexts('traces')
   return useChange({
     send: ({ session_key: sessionKey, run_id: runId }: Trace, { ws }) =>
-      ws.call<StopAnswer | undefined>('chat.abort', { sessionKey, runId }),
+      ws.call<StopResponse | undefined>('chat.abort', { sessionKey, runId }),
     stale: [queryKeys.traces.all],
-    done: (answer) => {
-      const outcome = OUTCOMES.find(([flag]) => answer?.[flag])
+    done: (response) => {
+      const outcome = OUTCOMES.find(([flag]) => response?.[flag])
       const [flag, show] = outcome ?? ['failed', toast.error]
       show(t(`stopRun.${flag}`))
       return undefined
@@ -43,4 +43,4 @@ const OUTCOMES = [
   ['notFound', toast.info],
 ] as const
 
-type StopAnswer = Partial<Record<(typeof OUTCOMES)[number][0], boolean>>
+type StopResponse = Partial<Record<(typeof OUTCOMES)[number][0], boolean>>

@@ -34,8 +34,8 @@ export function useTraces(filter: TraceListFilter = {}, options: TraceListOption
     queryKey: (request) => [...queryKeys.traces.all, { ...filter, ...request }],
     load: async ({ limit, offset }) => {
       const query = { ...queryOf(filter), limit: String(limit), offset: String(offset) }
-      const answer = await http.get<{ traces?: Trace[] | null; total?: number } | undefined>('/v1/traces', query)
-      return { items: answer?.traces ?? [], total: answer?.total ?? 0 }
+      const response = await http.get<{ traces?: Trace[] | null; total?: number } | undefined>('/v1/traces', query)
+      return { items: response?.traces ?? [], total: response?.total ?? 0 }
     },
     staleTime: 0,
   })
@@ -50,11 +50,11 @@ export function useTraceErrors(filter: TraceErrorFilter = {}, options: TraceList
     load: async ({ limit, offset }) => {
       const { toolName: tool_name, spanType: span_type, from, to } = filter
       const query = { ...queryOf(filter), tool_name, span_type, from, to, limit: String(limit), offset: String(offset) }
-      const answer = await http.get<{ errors?: TraceError[] | null; total?: number } | undefined>(
+      const response = await http.get<{ errors?: TraceError[] | null; total?: number } | undefined>(
         '/v1/traces/errors',
         query,
       )
-      return { items: answer?.errors ?? [], total: answer?.total ?? 0 }
+      return { items: response?.errors ?? [], total: response?.total ?? 0 }
     },
     staleTime: 0,
   })

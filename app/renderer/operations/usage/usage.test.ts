@@ -20,7 +20,7 @@ test('calculates no trend without previous data, and formats amounts in their cu
   expect(formatCurrencyAmount(2, 'no currency')).toBe('$2.00')
 })
 
-test('combines small slices only', () => {
+test('combines only the small slices', () => {
   const rows = (count: number) =>
     Array.from({ length: count }, (_, index) => ({ key: `m${index}`, llm_call_count: index + 1 }) as UsageBreakdownRow)
   expect(slicesOf(rows(8), 'llm_call_count', 'Other')).toHaveLength(8)

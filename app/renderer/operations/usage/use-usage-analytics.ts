@@ -133,7 +133,7 @@ export function useUsageAnalytics(filters: UsageFilters) {
 const NOTHING: never[] = []
 
 /** The server omits empty values or sends null. */
-interface UsageAnswer {
+interface UsageResponse {
   points?: UsageTimeseriesPoint[] | null
   rows?: UsageBreakdownRow[] | null
   current?: Partial<UsageTotals> | null
@@ -141,9 +141,9 @@ interface UsageAnswer {
 }
 
 /** Requests without a channel, for example, have no key. */
-const readRows = ({ rows }: UsageAnswer) => filledRows(rows, { key: '', ...EMPTY_ROW })
+const readRows = ({ rows }: UsageResponse) => filledRows(rows, { key: '', ...EMPTY_ROW })
 
-function readSummary({ current, previous }: UsageAnswer): UsageSummary {
+function readSummary({ current, previous }: UsageResponse): UsageSummary {
   const filled = (totals: Partial<UsageTotals> | null | undefined) => ({
     ...EMPTY_USAGE_TOTALS,
     ...withoutNulls(totals ?? {}),
@@ -155,7 +155,7 @@ function useUsageRead<Data>(
   filters: UsageFilters,
   what: 'timeseries' | 'breakdown' | 'summary',
   groupBy: string | undefined,
-  read: (answer: UsageAnswer) => Data,
+  read: (response: UsageResponse) => Data,
 ) {
   const http = useHttp()
   const { period, from, to, agentId, provider, model, channel } = filters
@@ -165,7 +165,7 @@ function useUsageRead<Data>(
     queryKey,
     queryFn: async () => {
       const query = buildUsageQueryParams(filters, { group_by: groupBy })
-      return read((await http.get<UsageAnswer | null>(`/v1/usage/${what}`, query)) ?? {})
+      return read((await http.get<UsageResponse | null>(`/v1/usage/${what}`, query)) ?? {})
     },
     staleTime: 60_000,
     refetchOnWindowFocus: false,

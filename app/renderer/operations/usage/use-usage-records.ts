@@ -20,14 +20,14 @@ export function useUsageRecords({ agentId, from, to }: UsageFilters) {
   return usePages({
     queryKey: ({ limit, offset }) => [...queryKeys.usage.all, 'records', agentId ?? '', from, to, limit, offset],
     load: async ({ limit, offset }) => {
-      const answer = await ws.call<{ records?: UsageRecord[] | null; total?: number | null } | null>('usage.get', {
+      const response = await ws.call<{ records?: UsageRecord[] | null; total?: number | null } | null>('usage.get', {
         ...(agentId && { agentId }),
         limit,
         offset,
         from,
         to,
       })
-      return { items: filledRows(answer?.records, {}), total: answer?.total ?? 0 }
+      return { items: filledRows(response?.records, {}), total: response?.total ?? 0 }
     },
   })
 }

@@ -13,9 +13,9 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
   const [operationId, setOperationId] = useState('')
   const [preview, setPreview] = useState<AIDataImportPreview>()
   /** The server's latest proposal, and the operation that it belongs to. */
-  const [proposal, setProposal] = useState<{ id: string; answer: unknown }>()
+  const [proposal, setProposal] = useState<{ id: string; response: unknown }>()
 
-  function forget() {
+  function resetPreview() {
     setPreview(undefined)
     setProposal(undefined)
   }
@@ -25,25 +25,25 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
     choose(next: File | undefined) {
       setFile(next)
       // Confirming imports the previewed file, so the preview must not outlive the selection.
-      forget()
+      resetPreview()
     },
     operationId,
     preview,
     isReading: importPreview.isRunning,
     /** Errors are shown in a toast. */
     async read(chosen: File) {
-      forget()
-      const answer = await importPreview.start(chosen)
-      if (!answer) return
-      setPreview(answer)
-      setOperationId(answer.operation.id)
+      resetPreview()
+      const response = await importPreview.start(chosen)
+      if (!response) return
+      setPreview(response)
+      setOperationId(response.operation.id)
     },
     async infer() {
       const id = preview?.operation.id
       const [sheet] = preview?.preview.sheets ?? []
       if (!id || !sheet) return
       const sent = await importInfer.run({ id, preview: sheet }).then(
-        (answer) => ({ answer }),
+        (response) => ({ response }),
         () => undefined,
       )
       if (sent) setProposal({ id, ...sent })
@@ -51,7 +51,7 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
     async confirm() {
       if (!preview) return
       const { id, media_id } = preview.operation
-      const proposed = proposal?.id === id ? { proposal: proposal.answer } : {}
+      const proposed = proposal?.id === id ? { proposal: proposal.response } : {}
       const modes = { target_mode: 'create', import_mode: 'insert' } as const
       await importConfirm.start({ id, body: { media_id, preview: preview.preview, ...proposed, ...modes } })
     },

@@ -10,7 +10,7 @@ import type { LoadedData } from '@/foundation/ui/data-state'
 import { IconLink } from '@/foundation/ui/icon-button'
 import { RecordAction, RecordActions } from '@/foundation/ui/record-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
-import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataSettingsAnswer, type AIDataset } from '../ai-data'
+import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataSettingsResponse, type AIDataset } from '../ai-data'
 import { DatasetStatusCell } from '../dataset-status-cell'
 import { ImportTab } from '../import/import-tab'
 import type { DatasetImport } from '../import/use-dataset-import'
@@ -30,7 +30,7 @@ interface DatasetDetailProps {
   mutations: AIDataMutations
   view: RecordView
   datasetImport: DatasetImport
-  settings: LoadedData<AIDataSettingsAnswer>
+  settings: LoadedData<AIDataSettingsResponse>
   edits: Form<AIDataSettings>
 }
 

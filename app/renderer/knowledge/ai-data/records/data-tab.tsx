@@ -31,7 +31,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
   const hasFields = fields.some(({ archived }) => !archived)
   const body = toQueryBody(view.filter, fields)
   const query = useAIDataQuery(dataset.id, body)
-  const readAgain = () => body && query.refetch()
+  const refetch = () => body && query.refetch()
   const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
   const history = useDialog<{ datasetId: string; record: AIDataRecord }>()
   const { subject } = history
@@ -47,7 +47,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         description={t('data.description')}
         actions={
           <>
-            <Button type="button" variant="outline" onClick={readAgain}>
+            <Button type="button" variant="outline" onClick={refetch}>
               <RefreshCw />
               {t('actions.refreshData')}
             </Button>
@@ -58,7 +58,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
           </>
         }
       />
-      <RecordQueryBar fields={fields} {...view} onApply={readAgain} />
+      <RecordQueryBar fields={fields} {...view} onApply={refetch} />
       {!body && <EmptyState icon={Table2} title={t('common:invalid.number')} />}
       <DataState
         query={query}

@@ -44,7 +44,7 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
   const fields = (dataset.fields ?? []).filter(({ archived }) => !archived)
   const record = useLatestRecord(dataset.id, opened)
   const stored = toRecordFormValues(dataset, record)
-  const form = useForm<RecordFormValues>(readableBy(fields, stored), stored)
+  const form = useForm<RecordFormValues>(createSchema(fields, stored), stored)
 
   function save(values: RecordFormValues, over: (stored: RecordFormValues) => RecordFormValues) {
     const datasetId = dataset.id
@@ -73,7 +73,7 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
 }
 
 /** Only rejects invalid JSON and ambiguous numbers. The server validates the rest. */
-function readableBy(fields: AIDataField[], stored: RecordFormValues) {
+function createSchema(fields: AIDataField[], stored: RecordFormValues) {
   return z.record(z.string(), z.string()).superRefine((values, context) => {
     for (const { key, type } of fields) {
       const text = memberOf(values, key) ?? ''

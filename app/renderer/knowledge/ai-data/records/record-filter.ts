@@ -27,7 +27,7 @@ export const NO_RECORD_FILTER: RecordFilterState = {
 export const MAX_RECORDS = 100
 
 /** Whether the filter compares numbers. "Contains" searches for the text as typed. */
-export function seeksNumber({ field, operator }: RecordFilterState, fields: AIDataset['fields']): boolean {
+export function comparesNumbers({ field, operator }: RecordFilterState, fields: AIDataset['fields']): boolean {
   const isCompared = operator !== 'contains' && operator !== 'is_null'
   return isCompared && !!fields?.some(({ key, type }) => key === field && type === 'number')
 }
@@ -39,7 +39,7 @@ export function toQueryBody(
   limit = MAX_RECORDS,
 ): AIDataQueryBody | undefined {
   const { field, operator, sortField, sortDirection, includeArchived } = filter
-  const value = seeksNumber(filter, fields) ? (readNumber(filter.value, 'any') ?? '') : filter.value
+  const value = comparesNumbers(filter, fields) ? (readNumber(filter.value, 'any') ?? '') : filter.value
   if (Number.isNaN(value)) return
   return {
     filters: field ? [{ field, operator, value: String(value) }] : [],
@@ -50,14 +50,14 @@ export function toQueryBody(
 }
 
 /** Resets the filter and the order if their fields don't exist in this dataset or are archived. */
-export function fitFilter(filter: RecordFilterState, { fields }: Pick<AIDataset, 'fields'>): RecordFilterState {
-  const isThere = (wanted: string) => !wanted || !!fields?.some(({ key, archived }) => key === wanted && !archived)
+export function adaptFilter(filter: RecordFilterState, { fields }: Pick<AIDataset, 'fields'>): RecordFilterState {
+  const exists = (wanted: string) => !wanted || !!fields?.some(({ key, archived }) => key === wanted && !archived)
   const { field, sortField } = filter
-  if (isThere(field) && isThere(sortField)) return filter
+  if (exists(field) && exists(sortField)) return filter
   return {
     ...filter,
-    ...(!isThere(field) && { field: '', value: '' }),
-    ...(!isThere(sortField) && { sortField: '' }),
+    ...(!exists(field) && { field: '', value: '' }),
+    ...(!exists(sortField) && { sortField: '' }),
   }
 }
 
@@ -67,7 +67,7 @@ export type RecordView = ReturnType<typeof useRecordView>
 export function useRecordView(dataset: AIDataset | undefined) {
   const [kept, setFilter] = useState(NO_RECORD_FILTER)
   const [revealed, setRevealed] = useState<{ datasetId?: string; keys: string[] }>({ keys: [] })
-  const filter = dataset ? fitFilter(kept, dataset) : kept
+  const filter = dataset ? adaptFilter(kept, dataset) : kept
   if (filter !== kept) setFilter(filter)
   // Otherwise the values would still be visible when the user returns to the dataset.
   if (dataset && revealed.datasetId && revealed.datasetId !== dataset.id) setRevealed({ keys: [] })

@@ -72,7 +72,7 @@ interface RecordRowProps extends Omit<RecordGridProps, 'records'> {
 function RecordRow({ record, row, ...props }: RecordRowProps) {
   const { fields, canWrite, revealed, onReveal, onEdit, onHistory, onStatus } = props
   const { t } = useTexts('ai-data')
-  const refusal = canWrite ? undefined : t('common:errors.forbidden')
+  const disabledReason = canWrite ? undefined : t('common:errors.forbidden')
   const isActive = record.status === 'active'
   return (
     <TableRow {...row} className={cn(!isActive && 'text-muted-foreground')}>
@@ -91,12 +91,17 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
         />
       ))}
       <TableActions className="px-2 py-1">
-        <Action icon={Pencil} label={t('actions.edit')} refusal={refusal} onClick={() => onEdit(record)} />
+        <Action
+          icon={Pencil}
+          label={t('actions.edit')}
+          disabledReason={disabledReason}
+          onClick={() => onEdit(record)}
+        />
         <Action icon={History} label={t('actions.history')} onClick={() => onHistory(record)} />
         <Action
           icon={isActive ? Archive : ArchiveRestore}
           label={t(isActive ? 'actions.archive' : 'actions.restore')}
-          refusal={refusal}
+          disabledReason={disabledReason}
           onClick={() => onStatus(record, isActive ? 'archive' : 'restore')}
         />
       </TableActions>
@@ -137,19 +142,19 @@ interface ActionProps {
   icon: LucideIcon
   label: string
   /** Why the action is disabled. */
-  refusal?: string
+  disabledReason?: string
   onClick: () => unknown
 }
 
-function Action({ icon: Icon, label, refusal, onClick }: ActionProps) {
+function Action({ icon: Icon, label, disabledReason, onClick }: ActionProps) {
   return (
     <Button
       type="button"
       variant="ghost"
       size="icon"
-      title={refusal ?? label}
+      title={disabledReason ?? label}
       aria-label={label}
-      disabled={!!refusal}
+      disabled={!!disabledReason}
       onClick={onClick}
     >
       <Icon />

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AIDataField, AIDataFieldType } from '../ai-data'
-import { fitFilter, NO_RECORD_FILTER, toQueryBody } from './record-filter'
+import { adaptFilter, NO_RECORD_FILTER, toQueryBody } from './record-filter'
 import { formatRecordCell, toPayload, toRecordFormValues } from './record-values'
 
 // All objects inherit a property with this name.
@@ -75,11 +75,11 @@ test('keeps the filter for another dataset only if that has the same field', () 
     include_archived: false,
     limit: 100,
   })
-  expect(toQueryBody(fitFilter(filter, { fields: [field('text')] }), [])).toMatchObject({
+  expect(toQueryBody(adaptFilter(filter, { fields: [field('text')] }), [])).toMatchObject({
     filters: [],
     sort: [{ field: KEY }],
   })
-  expect(fitFilter(filter, { fields: [field('text', { archived: true })] })).toEqual(NO_RECORD_FILTER)
+  expect(adaptFilter(filter, { fields: [field('text', { archived: true })] })).toEqual(NO_RECORD_FILTER)
 })
 
 test.each([

@@ -7,11 +7,11 @@ import { Button } from '@/foundation/ui/button'
 import { type LoadedData, LoadFailure } from '@/foundation/ui/data-state'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
-import { AI_DATA_DEFAULT_LIMITS, AI_DATA_LIMITS, type AIDataSettings, type AIDataSettingsAnswer } from '../ai-data'
+import { AI_DATA_DEFAULT_LIMITS, AI_DATA_LIMITS, type AIDataSettings, type AIDataSettingsResponse } from '../ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 
 /** The form for the workspace's limits. Called by the page, so that unsaved edits are kept when the tab is closed. */
-export function useSettingsEdits(query: LoadedData<AIDataSettingsAnswer>) {
+export function useSettingsEdits(query: LoadedData<AIDataSettingsResponse>) {
   return useForm<AIDataSettings>(undefined, query.data?.settings ?? DEFAULT_SETTINGS)
 }
 
@@ -23,7 +23,7 @@ function inLargeUnits(bytes: number) {
 }
 
 interface SettingsTabProps {
-  query: LoadedData<AIDataSettingsAnswer>
+  query: LoadedData<AIDataSettingsResponse>
   edits: Form<AIDataSettings>
   mutations: AIDataMutations
 }

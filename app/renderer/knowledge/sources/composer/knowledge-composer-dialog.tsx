@@ -71,7 +71,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
    * Called when the content of the active tab is saved or discarded. Closes the dialog, or switches to another tab with
    * an unsaved note or file.
    */
-  function endTab() {
+  function closeTab() {
     if (mode !== 'text' && note.getValues().content.trim()) return setMode('text')
     if (mode === 'attachment' || (uploading === undefined && !fileWindow.isOpen)) return onOpenChange(false)
     if (mode === 'text') note.reset({ title: '', content: '' })
@@ -118,12 +118,12 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               form={note}
               isUpdate={!!source}
               onSubmit={(values) => send({ mode: 'text', ...values })}
-              onSaved={endTab}
-              onClose={endTab}
+              onSaved={closeTab}
+              onClose={closeTab}
             />
           </TabsContent>
           <TabsContent value="workspace_file" className="contents">
-            <FilesTab teamId={teamId} listFiles={listFiles} onError={setError} onClose={endTab} />
+            <FilesTab teamId={teamId} listFiles={listFiles} onError={setError} onClose={closeTab} />
           </TabsContent>
           <TabsContent value="attachment" keepMounted className="contents">
             <UploadTab
@@ -135,7 +135,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               waits={fileWindow.isOpen && mode !== 'attachment'}
               onError={setError}
               onConfigure={() => fileWindow.open(true)}
-              onClose={endTab}
+              onClose={closeTab}
             />
           </TabsContent>
         </Tabs>

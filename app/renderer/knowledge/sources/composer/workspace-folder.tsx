@@ -47,7 +47,7 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
                 key={item.id}
                 item={item}
                 isTicked={ticked.includes(item.path)}
-                countsElsewhere={choice.files.some((file) => normalizeWorkspacePath(file.path) === item.path)}
+                isSelectedElsewhere={choice.files.some((file) => normalizeWorkspacePath(file.path) === item.path)}
                 disabled={disabled}
                 onTick={(isTicked) => choice.tick(path, item.path, isTicked)}
               />
@@ -63,12 +63,12 @@ interface FolderFileProps {
   item: WorkspacePickerItem
   isTicked: boolean
   /** The file is already selected in another way. */
-  countsElsewhere: boolean
+  isSelectedElsewhere: boolean
   disabled: boolean
   onTick: (isTicked: boolean) => void
 }
 
-function FolderFile({ item, isTicked, countsElsewhere, disabled, onTick }: FolderFileProps) {
+function FolderFile({ item, isTicked, isSelectedElsewhere, disabled, onTick }: FolderFileProps) {
   const { t } = useTexts('common')
   const id = useId()
   return (
@@ -83,7 +83,7 @@ function FolderFile({ item, isTicked, countsElsewhere, disabled, onTick }: Folde
       <label htmlFor={id} className="flex min-w-0 flex-1 py-1.5">
         <PickerItemText
           item={item}
-          note={countsElsewhere && !isTicked ? t('workspacePicker.alsoSelectedElsewhere') : undefined}
+          note={isSelectedElsewhere && !isTicked ? t('workspacePicker.alsoSelectedElsewhere') : undefined}
         />
       </label>
     </li>

@@ -47,7 +47,7 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
   const status = useKnowledgeStatus(teamId, sourceId)
   const versions = useKnowledgeVersions(teamId, sourceId)
   const facts = useKnowledgeFacts(teamId, sourceId)
-  useFreshAfterProcessing(knowledgeStatusPollInterval(status.data) !== false)
+  useRefetchAfterProcessing(knowledgeStatusPollInterval(status.data) !== false)
 
   const source = record.data ?? listed ?? read.data?.source
   const version = status.data?.current_version?.version_number
@@ -89,13 +89,13 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
             <TabsContent value="processing">
               <KnowledgeData
                 query={status}
-                isEmpty={(answer) => !answer}
+                isEmpty={(response) => !response}
                 empty={<KnowledgeEmptyState title={t('ingestion.notStarted')} description={t('ingestion.noStatus')} />}
               >
-                {(answer) => (
+                {(response) => (
                   <KnowledgeProcessingPanel
                     source={shown}
-                    status={answer}
+                    status={response}
                     onRetry={onRetry && (() => onRetry(shown))}
                     isRetrying={isRetrying}
                   />
@@ -138,7 +138,7 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
  * Processing changes the passages, facts, versions and the source itself, but no event reports that. So everything is
  * refetched when it ends.
  */
-function useFreshAfterProcessing(isProcessing: boolean) {
+function useRefetchAfterProcessing(isProcessing: boolean) {
   const cache = useQueryClient()
   useEffect(() => {
     if (!isProcessing) return

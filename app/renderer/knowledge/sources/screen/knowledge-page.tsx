@@ -34,7 +34,7 @@ export function KnowledgePage() {
   const { retrySource, deleteSource, restoreSourceVersion } = useKnowledgeMutations(teamId)
   const [tab, setTab] = useState<Tab>('library')
   if (!canManage && (tab === 'trash' || tab === 'review')) setTab('library')
-  useForgetsTrash(!canManage)
+  useClearTrashCache(!canManage)
 
   const detail = useDialog<{ id: string; listed?: KnowledgeSource }>()
   const composer = useDialog<{ source?: KnowledgeSource }>()
@@ -139,7 +139,7 @@ export function KnowledgePage() {
 }
 
 /** Removes the trash from the cache when the user loses access to it. */
-function useForgetsTrash(isForbidden: boolean) {
+function useClearTrashCache(isForbidden: boolean) {
   const cache = useQueryClient()
   useEffect(() => {
     if (isForbidden) cache.removeQueries({ queryKey: [...knowledgeKeys.all, 'trash'] })

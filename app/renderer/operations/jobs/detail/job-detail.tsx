@@ -45,18 +45,18 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   const runs = starting.isStarting || isRunning(job)
   useCronJobs({ refetchInterval: runs && 3000 })
   // Kept in state. Otherwise the suggested time would change with every render.
-  const [proposedRun, setProposedRun] = useState(defaultRunAtLocal)
-  const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, proposedRun)
+  const [suggestedRunTime, setSuggestedRunTime] = useState(defaultRunAtLocal)
+  const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, suggestedRunTime)
   const edits = useForm(cronJobEditSchema, valuesOf(job), { together: JOB_TOGETHER })
-  function proposeRun() {
+  function suggestRunTime() {
     const next = defaultRunAtLocal()
     // Keep a time that the user has chosen.
-    if (job.schedule.kind !== 'at' && edits.values.atLocal === proposedRun) edits.set('atLocal', next)
-    setProposedRun(next)
+    if (job.schedule.kind !== 'at' && edits.values.atLocal === suggestedRunTime) edits.set('atLocal', next)
+    setSuggestedRunTime(next)
   }
   // The server's clock may only be known after the first render.
-  const correctProposal = useEffectEvent(proposeRun)
-  useEffect(() => onServerTime(() => correctProposal()), [])
+  const correctSuggestion = useEffectEvent(suggestRunTime)
+  useEffect(() => onServerTime(() => correctSuggestion()), [])
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open
@@ -93,7 +93,7 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
               <CronJobEditor
                 job={job}
                 edits={edits}
-                onRunOnce={proposeRun}
+                onRunOnce={suggestRunTime}
                 onSave={(targets) => {
                   saving.current = edits.store((_, over) =>
                     updateJob.run({

@@ -28,7 +28,7 @@ export function CreateJobForm({ onSubmit, onClose }: CreateJobFormProps) {
   const { values } = form
   const { targets, channels } = useDeliveryTargets(values.agentId.trim(), values.deliver ? 'direct' : 'none')
   const systemLabel = t('create.systemTimezone')
-  const preview = filled(values)
+  const preview = withDefaults(values)
 
   return (
     <Form
@@ -152,7 +152,7 @@ function Summary({ values, preview, systemLabel }: SummaryProps) {
 }
 
 /** Replaces empty fields by their defaults, so that the preview doesn't disappear while the user edits a field. */
-function filled(values: CronScheduleFields): CronScheduleFields {
+function withDefaults(values: CronScheduleFields): CronScheduleFields {
   return {
     ...values,
     everyValue: values.everyValue ?? 1,

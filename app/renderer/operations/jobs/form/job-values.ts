@@ -141,7 +141,7 @@ export function buildCronPatch(
   )
   // Sending a schedule postpones the next run, so an unchanged one isn't sent. The comparison uses the form's fields,
   // because the stored schedule can contain more, such as seconds.
-  if (!isEqual(schedule, buildCronSchedule(stored))) patch.schedule = { ...othersIn(job.schedule), ...schedule }
+  if (!isEqual(schedule, buildCronSchedule(stored))) patch.schedule = { ...unknownFieldsOf(job.schedule), ...schedule }
   if (message !== stored.message) {
     const { command, ...payload } = job.payload ?? {}
     patch.payload = { ...payload, kind: 'agent_turn', message }
@@ -152,6 +152,6 @@ export function buildCronPatch(
 }
 
 /** The fields of a schedule that the dashboard doesn't know. */
-function othersIn({ kind, everyMs, expr, tz, atMs, ...others }: CronJob['schedule']): object {
+function unknownFieldsOf({ kind, everyMs, expr, tz, atMs, ...others }: CronJob['schedule']): object {
   return others
 }

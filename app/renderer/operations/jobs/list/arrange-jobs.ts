@@ -8,13 +8,13 @@ type Filter = Pick<CronListState, 'search' | 'agent' | 'enabled' | 'result'>
 /** The search covers everything that a row shows, including the agent's name. */
 export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLabel: AgentLabel) {
   const { agent, enabled, result } = filter
-  const isMeant = searchTexts(filter.search)
+  const matches = searchTexts(filter.search)
   return jobs.filter((job) => {
     const agentId = job.agentId ?? ''
     if (agent && agentId !== agent) return false
     if (enabled && job.enabled !== (enabled === 'enabled')) return false
     if (result && cronLastResult(job) !== result) return false
-    return isMeant(
+    return matches(
       cronJobLabel(job),
       job.name,
       cronPayloadMessage(job.payload),

@@ -52,7 +52,7 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
       <Link to={to} className="mr-1.5 font-medium hover:underline">
         {label}
       </Link>
-      {!QUIET.includes(cronJobStatus(job, nowMs)) && <CronStatusBadge job={job} nowMs={nowMs} />}
+      {!STATUSES_WITHOUT_BADGE.includes(cronJobStatus(job, nowMs)) && <CronStatusBadge job={job} nowMs={nowMs} />}
       <IconButton
         size="icon-xs"
         label={t('rename.action')}
@@ -67,4 +67,4 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
   )
 }
 
-const QUIET = ['ok', 'disabled']
+const STATUSES_WITHOUT_BADGE = ['ok', 'disabled']

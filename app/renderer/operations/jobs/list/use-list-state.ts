@@ -5,16 +5,16 @@ import { CRON_LIST_DEFAULTS, type CronListState, readCronListState, writeCronLis
 
 /** The state of the job list. It is stored in the URL, so that it survives a reload and a visit to a job. */
 export function useListState() {
-  const [address, setAddress] = useSearchParams()
+  const [params, setParams] = useSearchParams()
   const preferredSize = useUiStore((state) => state.pageSize)
   const storePageSize = useUiStore((state) => state.setPageSize)
-  const state = readCronListState(address, preferredSize)
+  const state = readCronListState(params, preferredSize)
 
   // A page size from the URL becomes the preferred one for all lists.
   useEffect(() => storePageSize(state.pageSize), [state.pageSize, storePageSize])
 
   const change = (changes: Partial<CronListState>) =>
-    setAddress(writeCronListState({ ...state, ...changes }), { replace: true })
+    setParams(writeCronListState({ ...state, ...changes }), { replace: true })
 
   return {
     state,

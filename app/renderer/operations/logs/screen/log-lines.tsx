@@ -15,13 +15,13 @@ interface LogLinesProps {
 }
 
 /** More lines than fit on the largest screen. */
-const NEAR_END = 120
+const MAX_LINES_AT_END = 120
 
 /** The lines of the log. While scrolled to the end, it follows new lines. */
 export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
   const { t } = useTexts('logs')
   const localTime = useLocalTime('system')
-  const drawn = isAtEnd ? entries.slice(-NEAR_END) : entries
+  const rendered = isAtEnd ? entries.slice(-MAX_LINES_AT_END) : entries
   return (
     <div
       role="log"
@@ -39,7 +39,7 @@ export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
     >
       {entries.length > 0 ? (
         <div className="mb-auto px-3 py-2">
-          {drawn.map((entry) => (
+          {rendered.map((entry) => (
             <LogLine key={entry.number} entry={entry} localTime={localTime} />
           ))}
         </div>

@@ -20,14 +20,14 @@ export function LogsPage() {
   const [lowest, setLowest] = useState<LogLevel>('debug')
   const [text, setText] = useState('')
   // The entries to show while the user has scrolled up. They don't change until the user returns to the end.
-  const [held, setHeld] = useState<BufferedEntry[]>()
-  const buffered = held ?? logs
+  const [frozen, setFrozen] = useState<BufferedEntry[]>()
+  const buffered = frozen ?? logs
   const shown = buffered.filter((entry) => passesFilter(entry, lowest, text))
   const idle = tailing ? t(text ? 'noMatch' : 'waiting') : t('clickStart')
 
   function clear() {
     clearLogs()
-    setHeld(undefined)
+    setFrozen(undefined)
   }
 
   return (
@@ -77,8 +77,8 @@ export function LogsPage() {
       <LogLines
         entries={error ? [] : shown}
         empty={error ?? idle}
-        isAtEnd={!held}
-        onMove={(isAtEnd) => setHeld(isAtEnd ? undefined : buffered)}
+        isAtEnd={!frozen}
+        onMove={(isAtEnd) => setFrozen(isAtEnd ? undefined : buffered)}
       />
     </div>
   )

@@ -5,8 +5,8 @@ import { buildSpanTree, pathToSpan, type SpanNode, visibleSpans } from './span-t
 /** Builds a tree from links in the form "child<parent". */
 const tree = (...links: string[]) =>
   buildSpanTree(links.map((link) => link.split('<')).map(([id = '', parent_span_id]) => ({ id, parent_span_id })))
-const drawn = (nodes: SpanNode[]): string =>
-  nodes.map(({ span, children }) => span.id + (children.length ? `(${drawn(children)})` : '')).join(' ')
+const format = (nodes: SpanNode[]): string =>
+  nodes.map(({ span, children }) => span.id + (children.length ? `(${format(children)})` : '')).join(' ')
 
 test.each([
   ['a child before its parent', ['b<a', 'a', 'c<a'], 'a(b c)'],
@@ -14,7 +14,7 @@ test.each([
   ['a cycle', ['a<c', 'b<a', 'c<b', 'd'], 'c(a(b)) d'],
   ['a step that is its own parent', ['a<a', 'b<a'], 'a(b)'],
 ])('keeps all steps of %s', (_, links, expected) => {
-  expect(drawn(tree(...links))).toBe(expected)
+  expect(format(tree(...links))).toBe(expected)
 })
 
 test('expands the top level by default, and finds the path to a step', () => {

@@ -22,7 +22,7 @@ import { TraceListTab } from './trace-list-tab'
 
 export function TracesPage() {
   const { t } = useTexts('traces')
-  const { id: addressed } = useParams()
+  const { id: pathId } = useParams()
   const [chosenTab, setTab] = useState<'traces' | 'errors'>('traces')
   // Deferred, so that the tab reacts to the click before its table is rendered.
   const tab = useDeferredValue(chosenTab)
@@ -30,7 +30,7 @@ export function TracesPage() {
   const [channel, setChannel] = useState('')
   const [toolName, setToolName] = useState('')
   const [spanType, setSpanType] = useState<SpanType | ''>('')
-  const opened = useDialog<string>(addressed)
+  const opened = useDialog<string>(pathId)
 
   const traces = useTraces({ agentId, channel })
   // Also loaded while the other tab is active, for the number in the tab's label.

@@ -12,30 +12,30 @@ interface InTurnProps {
  * at once.
  */
 export function InTurn({ waiting, children }: InTurnProps) {
-  const [drawn, setDrawn] = useState<ReactNode>()
+  const [rendered, setRendered] = useState<ReactNode>()
   useEffect(() => {
-    const draw = () => flushSync(() => setDrawn(children))
-    queue.add(draw)
-    if (!isTaken) takeNext()
-    return () => void queue.delete(draw)
+    const render = () => flushSync(() => setRendered(children))
+    queue.add(render)
+    if (!isScheduled) scheduleNext()
+    return () => void queue.delete(render)
   }, [children])
-  return drawn ?? waiting
+  return rendered ?? waiting
 }
 
 const queue = new Set<() => void>()
-let isTaken = false
+let isScheduled = false
 
 /** Waits until the browser has painted the previous change, such as a button's new state or the previous chart. */
-function takeNext() {
-  isTaken = true
+function scheduleNext() {
+  isScheduled = true
   requestAnimationFrame(() =>
     setTimeout(() => {
-      const [draw] = queue
-      isTaken = false
-      if (!draw) return
-      queue.delete(draw)
-      if (queue.size > 0) takeNext()
-      draw()
+      const [render] = queue
+      isScheduled = false
+      if (!render) return
+      queue.delete(render)
+      if (queue.size > 0) scheduleNext()
+      render()
     }),
   )
 }

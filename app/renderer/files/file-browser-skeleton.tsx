@@ -1,7 +1,7 @@
 import { cn } from '@/foundation/ui/cn'
 import { Skeleton } from '@/foundation/ui/skeleton'
 
-/** Lengths of names, each with how deep it stands. */
+/** The width of each name, and its depth in the tree. */
 const ROWS = [
   ['w-16', 0],
   ['w-24', 1],
@@ -14,7 +14,7 @@ const ROWS = [
   ['w-20', 0],
 ] as const
 
-/** Stands for a `FileBrowser` whose files aren't listed yet. */
+/** The placeholder for a `FileBrowser` while its files are loading. */
 export function FileBrowserSkeleton({ className }: { className?: string }) {
   return (
     <div aria-hidden className={cn('flex overflow-hidden rounded-lg border border-border bg-surface', className)}>

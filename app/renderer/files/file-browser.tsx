@@ -15,7 +15,7 @@ import { FileTree, type FileTreeProps } from './tree/file-tree'
 
 export interface FileContent {
   path: string
-  /** None in an empty file, and for what is shown from its bytes. */
+  /** Undefined for an empty file, and for a file that is previewed from its bytes. */
   content?: string
   size?: number
 }
@@ -25,28 +25,28 @@ interface FileBrowserProps extends FileTreeProps {
   contentLoading: boolean
   fileContent: FileContent | null | undefined
   onDownload?: (path: string) => void
-  /** Must stay the same function, or the shown file is fetched again. */
+  /** Must be a stable function. Otherwise the open file is fetched again. */
   fetchBlob?: FetchBlob
-  /** Shown in place of the tree; it is given what chooses a file. */
+  /** Replaces the tree, for example by search results. Receives the function that selects a file. */
   navigator?: (select: (path: string) => void) => ReactNode
-  /** What is searched for by the navigator: where only one side shows, each change brings that back. */
+  /** The text that `navigator` searches for. On phones, a new text brings back the list in place of the open file. */
   search?: string
   className?: string
 }
 
 const START_WIDTH = 220
-const LEAST_WIDTH = 140
+const MIN_WIDTH = 140
 
-/** Stored files: their folders on one side, the chosen file on the other. On a phone one of the two shows. */
+/** Stored files, with the tree on one side and the selected file on the other. Phones show one of them at a time. */
 export function FileBrowser(props: FileBrowserProps) {
   const { filesLoading, contentLoading, fileContent, onDownload, fetchBlob, navigator, search, className, ...tree } =
     props
   const { t } = useTexts('common')
   const isNarrow = useMediaQuery('(max-width: 639.98px)')
   const [showTree, setShowTree] = useState(true)
-  const [formerSearch, setFormerSearch] = useState(search)
-  if (search !== formerSearch) {
-    setFormerSearch(search)
+  const [previousSearch, setPreviousSearch] = useState(search)
+  if (search !== previousSearch) {
+    setPreviousSearch(search)
     if (search) setShowTree(true)
   }
   const [treeWidth, setTreeWidth] = useState(START_WIDTH)
@@ -60,7 +60,7 @@ export function FileBrowser(props: FileBrowserProps) {
   function resize({ currentTarget, pointerId, clientX }: PointerEvent<HTMLElement>) {
     if (!frame.current || !currentTarget.hasPointerCapture(pointerId)) return
     const { left, width } = frame.current.getBoundingClientRect()
-    setTreeWidth(Math.max(LEAST_WIDTH, Math.min(width / 2, clientX - left)))
+    setTreeWidth(Math.max(MIN_WIDTH, Math.min(width / 2, clientX - left)))
   }
 
   const files = filesLoading ? (

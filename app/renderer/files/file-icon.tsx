@@ -36,7 +36,7 @@ const ICONS = new Map<string, { icon: LucideIcon; colour: string }>()
 for (const [extensions, icon, colour] of KINDS)
   for (const extension of extensions.split(' ')) if (!ICONS.has(extension)) ICONS.set(extension, { icon, colour })
 
-/** Tells by its name what a file is. */
+/** The icon for the type of a file, based on its extension. */
 export function FileIcon({ name }: { name: string }) {
   const { icon: Icon, colour } = ICONS.get(getFileExtension(name)) ?? { icon: File, colour: 'text-muted-foreground' }
   return <Icon aria-hidden className={cn('size-4 shrink-0', colour)} />

@@ -22,7 +22,9 @@ interface FileUploadDialogProps {
   description?: string
 }
 
-/** Uploads any files but programs, one after another. Each that fails says why and stops none of the others. */
+/**
+ * Uploads files one after another, except for executables. A failed file shows its error and doesn't stop the others.
+ */
 export function FileUploadDialog({ open, onOpenChange, onUpload, title, description }: FileUploadDialogProps) {
   const { t } = useTexts('common')
   const [items, setItems] = useState<UploadItem[]>([])
@@ -95,7 +97,7 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
     >
       {total > 0 && (
         <ul className="max-h-72 divide-y divide-border overflow-y-auto">
-          {/* What failed must not hide below a long list of what went well. */}
+          {/* Failed files are listed first. Otherwise they could be hidden below a long list. */}
           {(phase === 'done' ? [...new Set([...failed, ...items])] : items).map(({ id, file, status, error }) => (
             <UploadRow
               key={id}

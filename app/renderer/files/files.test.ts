@@ -4,7 +4,7 @@ import { readCsv } from './preview/csv'
 import { canDrop, type OpenFolders, rowsOf, withFolder } from './tree/tree-rows'
 import { uploadProblem } from './upload-check'
 
-test('reads a table as people see it', () => {
+test('parses CSV with quoted cells and empty lines', () => {
   expect(readCsv('sku,name\n\n1,"Egg coffee, hot",45\r\n2')).toEqual({
     header: ['sku', 'name'],
     rows: [['1', 'Egg coffee, hot', '45'], ['2']],
@@ -12,7 +12,7 @@ test('reads a table as people see it', () => {
   expect(readCsv('\n')).toBeUndefined()
 })
 
-test('a closed folder forgets what was open in it', () => {
+test('closing a folder also closes its subfolders', () => {
   const folder = (path: string) => ({ path, name: path, isDir: true, size: 0 })
   const tree = buildFileTree([folder('a'), folder('a/b'), { ...folder('a/b/c'), hasChildren: true }])
   const shown = (open: OpenFolders) => rowsOf(tree, open).map(({ key }) => key)
@@ -22,7 +22,7 @@ test('a closed folder forgets what was open in it', () => {
   expect(shown(withFolder(withFolder(open, 'a', false), 'a', true))).toEqual(['a', 'a/b'])
 })
 
-test('nothing is dropped on itself or into itself', () => {
+test('rejects dropping an entry on itself or into one of its subfolders', () => {
   expect(['a', 'a/b', 'ab', 'c'].map((folder) => canDrop('a', folder))).toEqual([false, false, true, true])
 })
 
@@ -31,6 +31,6 @@ test.each([
   ['sh', 1, { key: 'upload.blockedType', ext: '.sh' }],
   ['film.mp4', 52_428_800, undefined],
   ['film.mp4', 52_428_801, { key: 'upload.tooLarge' }],
-])('%s of %d bytes', (name, size, problem) => {
+])('checks the upload of %s with %d bytes', (name, size, problem) => {
   expect(uploadProblem({ name, size } as File)).toEqual(problem)
 })

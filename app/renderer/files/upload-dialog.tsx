@@ -13,7 +13,7 @@ export type UploadPhase = 'choosing' | 'uploading' | 'done'
 
 interface UploadDialogProps {
   open: boolean
-  /** Told once the window may close: never while something is sent. */
+  /** Called when the dialog closes, which isn't possible during an upload. */
   onClose: () => void
   phase: UploadPhase
   title: string
@@ -21,18 +21,18 @@ interface UploadDialogProps {
   picker: { label: string; overLabel: string; hint: string; accept?: string }
   onAdd: (files: File[]) => void
   onUpload: () => void
-  /** How many can be sent. */
+  /** The number of files that can be uploaded. */
   ready: number
   uploadLabel: string
-  /** For those that failed, once all others are done. */
+  /** For the failed files, once all others have finished. */
   retry?: { count: number; start: () => void }
-  /** Under the list. */
+  /** Shown below the list. */
   summary?: ReactNode
-  /** An `UploadRow` for each. */
+  /** An `UploadRow` for each file. */
   children: ReactNode
 }
 
-/** Gathers files, sends them one after another and tells how each did. */
+/** The dialog for uploading several files, with the status of each. */
 export function UploadDialog(props: UploadDialogProps) {
   const { open, onClose, phase, title, description, picker, onAdd, onUpload, ready, uploadLabel, retry, summary } =
     props
@@ -83,7 +83,7 @@ interface UploadRowProps {
   status: UploadStatus
   name: ReactNode
   detail?: ReactNode
-  /** Why it failed, or what to look after. */
+  /** The error or warning. */
   problem?: string
   onRemove?: () => void
 }

@@ -11,10 +11,13 @@ interface BytePreviewProps {
   kind: 'image' | 'audio' | 'video' | 'pdf'
 }
 
-/** Shows a file from its bytes. Nothing in them can reach the page: each kind has an element that only plays it. */
+/**
+ * Previews a file from its bytes. Its content can't affect the page, because each kind has an element that only
+ * displays it.
+ */
 export function BytePreview({ path, fetchBlob, kind }: BytePreviewProps) {
   const { t } = useTexts('common')
-  const { address, hasFailed } = useBlobAddress(path, fetchBlob, kind === 'pdf' ? 'application/pdf' : undefined)
+  const { url, hasFailed } = useBlobUrl(path, fetchBlob, kind === 'pdf' ? 'application/pdf' : undefined)
   const name = path.split('/').at(-1)
   if (hasFailed) {
     const texts = { image: 'failedToLoadImage', pdf: 'failedToLoadDocument' } as const
@@ -24,53 +27,56 @@ export function BytePreview({ path, fetchBlob, kind }: BytePreviewProps) {
       </p>
     )
   }
-  if (!address) return <Spinner className="mx-auto my-10 size-5" />
+  if (!url) return <Spinner className="mx-auto my-10 size-5" />
   switch (kind) {
     case 'image':
-      return <img src={address} alt={name} className="mx-auto max-h-[70vh] max-w-full rounded-md object-contain" />
+      return <img src={url} alt={name} className="mx-auto max-h-[70vh] max-w-full rounded-md object-contain" />
     case 'audio':
       // biome-ignore lint/a11y/useMediaCaption: people's own recordings come without captions
-      return <audio src={address} controls aria-label={name} className="w-full" />
+      return <audio src={url} controls aria-label={name} className="w-full" />
     case 'video':
       // biome-ignore lint/a11y/useMediaCaption: people's own videos come without captions
-      return <video src={address} controls aria-label={name} className="mx-auto max-h-[70vh] max-w-full rounded-md" />
+      return <video src={url} controls aria-label={name} className="mx-auto max-h-[70vh] max-w-full rounded-md" />
     case 'pdf':
-      return <iframe src={address} title={name} className="h-[70vh] w-full rounded-md border border-border" />
+      return <iframe src={url} title={name} className="h-[70vh] w-full rounded-md border border-border" />
   }
 }
 
 interface Fetched {
   path: string
   fetchBlob: FetchBlob
-  /** None when the bytes couldn't be fetched. */
-  address?: string
+  /** Undefined if the bytes couldn't be fetched. */
+  url?: string
 }
 
-/** An address for the bytes, good while the file is shown. */
-function useBlobAddress(path: string, fetchBlob: FetchBlob, type: string | undefined) {
+/** Creates a URL for the file's bytes. It is revoked when another file is shown. */
+function useBlobUrl(path: string, fetchBlob: FetchBlob, type: string | undefined) {
   const [fetched, setFetched] = useState<Fetched>()
   useEffect(() => {
     let isShown = true
-    let address: string | undefined
-    const show = (blob?: Blob, drawing?: string) => {
+    let url: string | undefined
+    const show = (blob?: Blob, svgUrl?: string) => {
       if (!isShown) return
-      address = drawing ?? (blob && URL.createObjectURL(type ? new Blob([blob], { type }) : blob))
-      setFetched({ path, fetchBlob, address })
+      url = svgUrl ?? (blob && URL.createObjectURL(type ? new Blob([blob], { type }) : blob))
+      setFetched({ path, fetchBlob, url })
     }
-    const isDrawing = getFileExtension(path) === 'svg'
+    const isSvg = getFileExtension(path) === 'svg'
     fetchBlob(path)
-      .then(async (blob) => show(blob, isDrawing ? drawingAddress(await blob.text()) : undefined))
+      .then(async (blob) => show(blob, isSvg ? svgDataUrl(await blob.text()) : undefined))
       .catch(() => show())
     return () => {
       isShown = false
-      if (address) URL.revokeObjectURL(address)
+      if (url) URL.revokeObjectURL(url)
     }
   }, [path, fetchBlob, type])
   const isCurrent = fetched?.path === path && fetched.fetchBlob === fetchBlob
-  return { address: isCurrent ? fetched.address : undefined, hasFailed: isCurrent && !fetched.address }
+  return { url: isCurrent ? fetched.url : undefined, hasFailed: isCurrent && !fetched.url }
 }
 
-/** Browsers draw an SVG only by its type. Opened in a tab of its own it could run scripts, but not as this page. */
-function drawingAddress(text: string): string {
+/**
+ * A data URL, because browsers only render an SVG with the right type. If it is opened in its own tab, its scripts can't
+ * access this page.
+ */
+function svgDataUrl(text: string): string {
   return `data:image/svg+xml,${encodeURIComponent(text)}`
 }

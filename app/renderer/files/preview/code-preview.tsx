@@ -3,17 +3,19 @@ import { HighlightedCode } from '@/markdown/code-highlighter'
 import { LongText } from '@/markdown/long-text'
 import { PreviewFrame } from './preview-frame'
 
-/** Others keep their name above a plain text. */
+/** The languages with syntax highlighting. Others are shown as plain text below their name. */
 const COLOURED = new Set(
   'typescript tsx javascript jsx python go bash json yaml css html xml sql rust ruby java c cpp lua'.split(' '),
 )
 
-/** In a longer text the lines wrap: to know the longest one, all would have to be laid out. */
-const LONGEST_UNWRAPPED = 100_000
+/**
+ * In characters. The lines of longer texts wrap, because finding the longest line would require a layout of all lines.
+ */
+const MAX_UNWRAPPED_LENGTH = 100_000
 const WRAPPED = 'wrap-anywhere whitespace-pre-wrap'
 
 export function CodePreview({ content, language }: { content: string; language: string }) {
-  const wraps = content.length > LONGEST_UNWRAPPED
+  const wraps = content.length > MAX_UNWRAPPED_LENGTH
   return (
     <PreviewFrame label={language || 'text'} content={content}>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}

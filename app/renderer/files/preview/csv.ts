@@ -3,7 +3,7 @@ interface CsvTable {
   rows: string[][]
 }
 
-/** Reads a table for looking at: commas within quotes stay in their cell, the quotes themselves go. */
+/** Parses CSV for display: commas within quotes don't separate cells, and the quotes are removed. */
 export function readCsv(content: string): CsvTable | undefined {
   const [header, ...rows] = content.split('\n').filter(Boolean).map(cellsOf)
   return header && { header, rows }

@@ -22,15 +22,15 @@ import { PlainText } from './plain-text'
 
 interface FilePreviewProps {
   path: string
-  /** The file's text; none in an empty file, and for what is shown from its bytes. */
+  /** Undefined for an empty file, and for a file that is previewed from its bytes. */
   content?: string
   size?: number
-  /** Without it pictures, recordings and documents aren't shown. */
+  /** Without it, images, audio, video and PDF files have no preview. */
   fetchBlob?: FetchBlob
   onDownload?: () => void
 }
 
-/** Shows a stored file by what its extension says it is. */
+/** Previews a stored file according to its extension. */
 export function FilePreview({ path, content = '', size = 0, fetchBlob, onDownload }: FilePreviewProps) {
   const kind = fetchBlob && byteKindOf(path)
   if (kind) return <BytePreview path={path} fetchBlob={fetchBlob} kind={kind} />

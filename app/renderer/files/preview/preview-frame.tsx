@@ -3,12 +3,12 @@ import { CopyButton } from '@/foundation/ui/copy-button'
 
 interface PreviewFrameProps {
   label: string
-  /** All that is copied. */
+  /** The text to copy. */
   content: string
   children: ReactNode
 }
 
-/** What the text is, with a way to copy it, above the text. */
+/** A frame around a text, with a label and a copy button above it. */
 export function PreviewFrame({ label, content, children }: PreviewFrameProps) {
   return (
     <div className="group flex max-h-full min-h-0 flex-col overflow-hidden rounded-lg border border-border bg-surface">

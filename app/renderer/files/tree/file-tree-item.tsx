@@ -11,14 +11,14 @@ import type { TreeRow } from './tree-rows'
 import { dropIdOf } from './use-tree-drag'
 
 interface FileTreeItemProps {
-  /** The button that opens the folder or shows the file. */
+  /** The button that opens the folder or file. */
   ref: Ref<HTMLButtonElement>
   row: TreeRow
   isActive: boolean
   isDropTarget: boolean
-  /** It is being dragged, or was cut. */
+  /** The entry is being dragged or was cut. */
   isMoved: boolean
-  /** By Ctrl+X and Ctrl+V. */
+  /** With Ctrl+X and Ctrl+V. */
   canMove: boolean
   showSize?: boolean
   onChoose: () => void
@@ -91,7 +91,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
         </span>
       )}
       {onDelete && (
-        // A tooltip of the kit for each row would make scrolling a hitch.
+        // A `Tooltip` for each row would slow down scrolling.
         <Button
           type="button"
           variant="ghost"
@@ -100,7 +100,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
           aria-label={deleteLabel}
           aria-describedby={id}
           onClick={onDelete}
-          // For a mouse it takes the place of the size, so that names have the room. A phone's width shows both.
+          // On hover, the button replaces the size, which leaves more space for names. Phones show both.
           className="sm:pointer-fine:absolute sm:pointer-fine:right-0.5 size-7 bg-muted text-muted-foreground opacity-0 hover:text-danger focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:size-11 pointer-coarse:bg-transparent pointer-coarse:opacity-100"
         >
           <Trash2 />

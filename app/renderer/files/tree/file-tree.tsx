@@ -13,12 +13,12 @@ export interface FileTreeProps {
   activePath?: string | null
   onSelect: (path: string) => void
   onDelete?: (path: string, isFolder: boolean) => void
-  /** Lists what a folder holds. */
+  /** Loads the entries of a folder. */
   onLoadMore?: (folder: string) => void
-  /** The empty folder is the top. */
+  /** An empty `folder` is the root. */
   onMove?: (source: string, folder: string) => void
   showSize?: boolean
-  /** Opens the tree down to this folder and brings it into view, anew for every key. */
+  /** Expands the tree down to this folder and scrolls to it. A new `revealKey` repeats that. */
   revealPath?: string | null
   revealKey?: number
   onRevealComplete?: (path: string) => void
@@ -36,20 +36,20 @@ export function FileTree(props: FileTreeProps) {
     if (isOpen && canLoadMore(node)) onLoadMore?.(node.path)
   }
 
-  const { drag, moved, frame, begin, press } = useTreeDrag({
+  const { drag, moved, containerRef, startDrag, handleKeyDown } = useTreeDrag({
     onMove,
-    onRest: (folder) => {
+    onHover: (folder) => {
       const row = rows.find(({ key }) => key === folder)
       if (row && !row.isOpen) toggle(row.node, true)
     },
   })
-  const comeIntoView = useReveal(props, rows, toggle, list)
+  const revealRef = useReveal(props, rows, toggle, list)
 
   if (tree.length === 0) return <p className="px-3 py-6 text-center text-muted-foreground text-sm">{t('noFiles')}</p>
   const dragged = drag && rows.find(({ key }) => key === drag.path)
   return (
     <div
-      ref={frame}
+      ref={containerRef}
       data-drop={onMove && ROOT_DROP_ID}
       className={cn(
         'min-h-0 flex-1',
@@ -79,7 +79,7 @@ export function FileTree(props: FileTreeProps) {
             </button>
           ) : (
             <FileTreeItem
-              ref={comeIntoView(row.key)}
+              ref={revealRef(row.key)}
               row={row}
               isActive={row.key === activePath}
               isDropTarget={drag?.target === row.key}
@@ -88,8 +88,8 @@ export function FileTree(props: FileTreeProps) {
               showSize={showSize}
               onChoose={() => (row.node.isDir ? toggle(row.node, !row.isOpen) : onSelect(row.key))}
               onDelete={onDelete && !row.node.protected ? () => onDelete(row.key, row.node.isDir) : undefined}
-              onPointerDown={(event) => begin(event, row.key)}
-              onKeyDown={(event) => press(event, row.node)}
+              onPointerDown={(event) => startDrag(event, row.key)}
+              onKeyDown={(event) => handleKeyDown(event, row.node)}
             />
           )
         }
@@ -110,8 +110,8 @@ export function FileTree(props: FileTreeProps) {
 }
 
 /**
- * Opens the tree level by level down to the wanted folder. Each folder on the way is opened, and listed, once a request:
- * who closes it afterwards isn't contradicted.
+ * Expands the tree level by level down to the requested folder. Each folder on the path is expanded and loaded only
+ * once per request, so that the user can close it again.
  */
 function useReveal(
   { revealPath, revealKey = 0, onRevealComplete }: FileTreeProps,

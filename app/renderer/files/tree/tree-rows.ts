@@ -1,23 +1,23 @@
 import type { FileTreeNode } from '@/foundation/files/file-tree'
 
-/** A line of the tree: an entry, or the offer to list what a folder holds. */
+/** A row of the tree: an entry, or the button that loads a folder's entries. */
 export interface TreeRow {
   key: string
   node: FileTreeNode
   depth: number
   isOpen: boolean
-  /** Stands under its folder, `node`, whose entries aren't listed yet. */
+  /** The row is a button that loads the entries of `node`. */
   offersMore?: boolean
 }
 
-/** Which folders were opened or closed. Without a word top-level folders are open and the others closed. */
+/** The folders that the user has opened or closed. By default, only top-level folders are open. */
 export type OpenFolders = ReadonlyMap<string, boolean>
 
 export function canLoadMore({ hasChildren, children, loading }: FileTreeNode): boolean {
   return !!hasChildren && children.length === 0 && !loading
 }
 
-/** All lines that show, from top to bottom. */
+/** All visible rows from top to bottom. */
 export function rowsOf(tree: FileTreeNode[], open: OpenFolders): TreeRow[] {
   const rows: TreeRow[] = []
   const add = (nodes: FileTreeNode[], depth: number) => {
@@ -34,13 +34,13 @@ export function rowsOf(tree: FileTreeNode[], open: OpenFolders): TreeRow[] {
   return rows
 }
 
-/** A closed folder forgets what was open in it. */
+/** Closing a folder also closes its subfolders. */
 export function withFolder(open: OpenFolders, path: string, isOpen: boolean): OpenFolders {
   const kept = [...open].filter(([folder]) => isOpen || !folder.startsWith(`${path}/`))
   return new Map(kept).set(path, isOpen)
 }
 
-/** Whether a dragged entry can be dropped on a folder: not on itself, nor into itself. */
+/** An entry can't be dropped on itself or into one of its subfolders. */
 export function canDrop(source: string, folder: string): boolean {
   return folder !== source && !folder.startsWith(`${source}/`)
 }

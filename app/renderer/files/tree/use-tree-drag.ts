@@ -6,10 +6,10 @@ import { canDrop } from './tree-rows'
 
 const ignore = () => {}
 
-/** Stands for the top of the tree where an entry can be dropped. */
+/** The drop target for the root of the tree. */
 export const ROOT_DROP_ID = '__root__'
 
-/** What is dropped on a file goes into its folder. */
+/** Dropping an entry on a file moves it to that file's folder. */
 export function dropIdOf({ path, isDir }: FileEntry): string {
   return (isDir ? path : folderOf(path)) || ROOT_DROP_ID
 }
@@ -21,53 +21,53 @@ interface Drag {
   target?: string
 }
 
-/** A finger that goes further before it holds something scrolls. */
-const SLIP = 8
-/** Half a row: within it a mouse clicks, and nothing is put down. A hand isn't that steady. */
-const CARRY_DISTANCE = 16
+/** In pixels. A finger that moves further before the long press is scrolling. */
+const SCROLL_THRESHOLD = 8
+/** In pixels, half a row. A shorter mouse movement is a click, because hands aren't perfectly steady. */
+const DRAG_THRESHOLD = 16
 const HOVER_MS = 800
-/** For how long a finger rests on what it picks up; one that moves before scrolls. */
-const HOLD_MS = 450
-/** So near to an edge the list scrolls, in pixels. */
-const EDGE = 32
+/** The duration of a long press. A finger that moves earlier is scrolling. */
+const LONG_PRESS_MS = 450
+/** In pixels. The list scrolls while the pointer is this close to an edge. */
+const SCROLL_EDGE = 32
 const SCROLL_STEP = 6
-/** What is dragged shows above the finger that covers its place. */
-const FINGER = 56
+/** In pixels. The dragged entry is shown above the finger, which would otherwise cover it. */
+const TOUCH_OFFSET = 56
 
 interface TreeDragOptions {
-  /** Without it nothing can be dragged. */
+  /** Undefined disables dragging. */
   onMove: ((source: string, folder: string) => void) | undefined
-  /** The pointer has rested on this folder. */
-  onRest: (folder: string) => void
+  /** Called when the pointer has rested on a folder. */
+  onHover: (folder: string) => void
 }
 
 /**
- * Moves entries of a tree by the pointer, a finger after a long press. Elements name what can be dropped on them by
- * `data-drop`, and the one around the tree's scrolling box gets the `frame`.
- * By the keyboard an entry is picked up with Ctrl+X and put down with Ctrl+V.
+ * Moves the entries of a tree by dragging, on touch screens after a long press. Drop targets have a `data-drop`
+ * attribute, and the element around the tree's scroll container gets the ref `containerRef`.
+ * With the keyboard, Ctrl+X picks up an entry and Ctrl+V drops it.
  */
-export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
+export function useTreeDrag({ onMove, onHover }: TreeDragOptions) {
   const [drag, setDrag] = useState<Drag>()
-  const latest = useRef({ onMove, onRest })
+  const latest = useRef({ onMove, onHover })
   useEffect(() => {
-    latest.current = { onMove, onRest }
+    latest.current = { onMove, onHover }
   })
   const end = useRef<() => void>(undefined)
   useEffect(() => () => end.current?.(), [])
 
   const scroller = useRef<Element>(null)
-  function frame(element: HTMLElement | null) {
+  function containerRef(element: HTMLElement | null) {
     if (!element) return
     scroller.current = element.firstElementChild
-    // A browser that finds none as a touch begins may scroll without asking those that come later.
+    // If there is no such listener when the touch begins, browsers may ignore those that are added later, and scroll.
     element.addEventListener('touchmove', ignore, { passive: false })
     return () => element.removeEventListener('touchmove', ignore)
   }
 
-  function begin(event: ReactPointerEvent, path: string) {
+  function startDrag(event: ReactPointerEvent, path: string) {
     if (!onMove || event.button !== 0) return
     end.current?.()
-    const [listeners, last] = [new AbortController(), new AbortController()]
+    const [listeners, afterClick] = [new AbortController(), new AbortController()]
     const { signal } = listeners
     const isTouch = event.pointerType === 'touch'
     let { clientX: x, clientY: y } = event
@@ -75,76 +75,77 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     const row = event.currentTarget as HTMLElement
     let [highest, lowest] = [y, y]
     let isCarried = false
-    let isMoving = false
+    let isDragging = false
     let target: string | undefined
-    let rest: ReturnType<typeof setTimeout> | undefined
-    let frames = 0
+    let hoverTimer: ReturnType<typeof setTimeout> | undefined
+    let animationFrame = 0
     let scrolledTo: number | undefined
 
     function pickUp() {
-      isMoving = true
-      aim()
-      frames = requestAnimationFrame(scrollAtEdge)
+      isDragging = true
+      updateTarget()
+      animationFrame = requestAnimationFrame(scrollAtEdge)
     }
 
-    function aim() {
+    function updateTarget() {
       const under = isCarried ? document.elementFromPoint(x, y) : undefined
       const next = under?.closest<HTMLElement>('[data-drop]')?.dataset.drop
       if (next !== target) {
-        clearTimeout(rest)
+        clearTimeout(hoverTimer)
         target = next
-        if (next) rest = setTimeout(() => latest.current.onRest(next), HOVER_MS)
+        if (next) hoverTimer = setTimeout(() => latest.current.onHover(next), HOVER_MS)
       }
-      setDrag({ path, x, y: isTouch ? y - FINGER : y, target })
+      setDrag({ path, x, y: isTouch ? y - TOUCH_OFFSET : y, target })
     }
 
     function scrollAtEdge() {
-      frames = requestAnimationFrame(scrollAtEdge)
+      animationFrame = requestAnimationFrame(scrollAtEdge)
       const list = scroller.current
       if (!list) return
       const { top, bottom } = list.getBoundingClientRect()
-      // Only for what was carried there: the list must not run away under what is picked up at its edge.
-      if (y < top + EDGE && y < lowest - EDGE) list.scrollTop -= SCROLL_STEP
-      else if (y > bottom - EDGE && y > highest + EDGE) list.scrollTop += SCROLL_STEP
-      // A wheel moves it, too.
-      if (list.scrollTop !== scrolledTo) aim()
+      // Only after the pointer has been away from the edge. Otherwise the list would scroll when an entry near the edge
+      // is picked up.
+      if (y < top + SCROLL_EDGE && y < lowest - SCROLL_EDGE) list.scrollTop -= SCROLL_STEP
+      else if (y > bottom - SCROLL_EDGE && y > highest + SCROLL_EDGE) list.scrollTop += SCROLL_STEP
+      // The user may also scroll with the mouse wheel.
+      if (list.scrollTop !== scrolledTo) updateTarget()
       scrolledTo = list.scrollTop
     }
 
     function move(moved: PointerEvent) {
-      // A menu of the browser may have kept the end of the press to itself.
+      // The browser may have swallowed the `pointerup` event, for example by opening a menu.
       if (moved.buttons === 0) return stop()
       x = moved.clientX
       y = moved.clientY
       highest = Math.min(highest, y)
       lowest = Math.max(lowest, y)
       const distance = Math.hypot(x - from.x, y - from.y)
-      isCarried ||= distance >= CARRY_DISTANCE
-      if (isMoving) aim()
-      else if (isTouch && distance >= SLIP) stop()
+      isCarried ||= distance >= DRAG_THRESHOLD
+      if (isDragging) updateTarget()
+      else if (isTouch && distance >= SCROLL_THRESHOLD) stop()
       else if (!isTouch && isCarried) pickUp()
     }
 
     function drop({ target: released }: PointerEvent) {
       stop()
-      if (isMoving && target) put(path, target)
-      // The browser takes it for no click when the hand has slipped to the next row.
-      else if (!isMoving && !row.contains(released as Node)) row.click()
+      if (isDragging && target) moveEntry(path, target)
+      // The browser fires no click if the pointer has slipped to another row.
+      else if (!isDragging && !row.contains(released as Node)) row.click()
     }
 
-    function giveUp(pressed: KeyboardEvent) {
+    function cancelOnEscape(pressed: KeyboardEvent) {
       if (pressed.key !== 'Escape') return
       pressed.stopPropagation()
       stop()
     }
 
-    const hold = isTouch ? setTimeout(pickUp, HOLD_MS) : undefined
+    const longPressTimer = isTouch ? setTimeout(pickUp, LONG_PRESS_MS) : undefined
     function stop() {
-      clearTimeout(hold)
-      clearTimeout(rest)
-      cancelAnimationFrame(frames)
+      clearTimeout(longPressTimer)
+      clearTimeout(hoverTimer)
+      cancelAnimationFrame(animationFrame)
       listeners.abort()
-      setTimeout(() => last.abort())
+      setTimeout(() => afterClick.abort())
       setDrag(undefined)
     }
 
@@ -152,27 +153,28 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     window.addEventListener('pointermove', move, { signal })
     window.addEventListener('pointerup', drop, { signal })
     window.addEventListener('pointercancel', stop, { signal })
-    window.addEventListener('keydown', giveUp, { capture: true, signal })
-    // What follows a drag isn't a click on the entry.
-    const ignoreClick = (clicked: Event) => isMoving && clicked.stopPropagation()
-    window.addEventListener('click', ignoreClick, { capture: true, signal: last.signal })
+    window.addEventListener('keydown', cancelOnEscape, { capture: true, signal })
+    // The click that follows a drag must not open the entry.
+    const ignoreClick = (clicked: Event) => isDragging && clicked.stopPropagation()
+    window.addEventListener('click', ignoreClick, { capture: true, signal: afterClick.signal })
     if (!isTouch) return
-    // The browser's menu for a long press would end the touch.
-    window.addEventListener('contextmenu', (asked) => asked.preventDefault(), { capture: true, signal })
-    // On the pressed element, which hears of the touch also when its row was scrolled out of the list.
-    const holdPage = (touch: Event) => isMoving && touch.preventDefault()
-    event.currentTarget.addEventListener('touchmove', holdPage, { passive: false, signal })
-    event.currentTarget.addEventListener('touchend', holdPage, { signal: last.signal })
+    // The browser's context menu for a long press would end the touch.
+    window.addEventListener('contextmenu', (menuEvent) => menuEvent.preventDefault(), { capture: true, signal })
+    // Attached to the pressed element, because it receives touch events even after its row was scrolled out of the
+    // list.
+    const preventScroll = (touch: Event) => isDragging && touch.preventDefault()
+    event.currentTarget.addEventListener('touchmove', preventScroll, { passive: false, signal })
+    event.currentTarget.addEventListener('touchend', preventScroll, { signal: afterClick.signal })
   }
 
-  function put(source: string, target: string) {
+  function moveEntry(source: string, target: string) {
     const folder = target === ROOT_DROP_ID ? '' : target
     if (target === ROOT_DROP_ID || canDrop(source, folder)) latest.current.onMove?.(source, folder)
   }
 
-  /** The path that Ctrl+X picked up. */
+  /** The entry that Ctrl+X picked up. */
   const [cut, setCut] = useState<FileEntry>()
-  function press(event: React.KeyboardEvent, entry: FileEntry) {
+  function handleKeyDown(event: React.KeyboardEvent, entry: FileEntry) {
     if (!onMove) return
     const isCommand = event.ctrlKey || event.metaKey
     if (isCommand && event.key === 'x') {
@@ -180,7 +182,7 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
       announce(translator.t('storage:tree.cut', { name: entry.name }))
     } else if (isCommand && event.key === 'v' && cut) {
       setCut(undefined)
-      put(cut.path, dropIdOf(entry))
+      moveEntry(cut.path, dropIdOf(entry))
     } else if (event.key === 'Escape' && cut) {
       setCut(undefined)
       announce(translator.t('storage:tree.left', { name: cut.name }))
@@ -188,5 +190,5 @@ export function useTreeDrag({ onMove, onRest }: TreeDragOptions) {
     event.preventDefault()
   }
 
-  return { drag, moved: drag?.path ?? cut?.path, frame, begin, press }
+  return { drag, moved: drag?.path ?? cut?.path, containerRef, startDrag, handleKeyDown }
 }

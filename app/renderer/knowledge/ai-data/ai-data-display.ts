@@ -13,12 +13,12 @@ const TONES: Record<string, Status | undefined> = {
   processing: 'info',
 }
 
-/** The weight of a status badge, whose text is the status as it came. */
+/** The tone of a status badge. Unknown statuses are neutral. */
 export function aiDataStatusTone(status: string): Status {
   return TONES[status] ?? 'default'
 }
 
-/** Letters with accents part words here, too: the backend takes only these. */
+/** The server only accepts a-z and 0-9, so accented letters are replaced by hyphens, too. */
 export function toDatasetSlug(text: string): string {
   return text
     .trim()

@@ -1,6 +1,6 @@
 import { LocalTime } from '@/foundation/ui/local-time'
 
-/** What can't be read is shown as it came. */
+/** A time that can't be parsed is shown unchanged. */
 export function AIDataTime({ time }: { time: string | null | undefined }) {
   return <LocalTime date={time} form="minute" none={time || '-'} />
 }

@@ -6,23 +6,23 @@ export const AI_DATA_FIELD_TYPES = [
 export type AIDataFieldType = (typeof AI_DATA_FIELD_TYPES)[number]
 
 export interface AIDataField {
-  /** Names the value within a record. Never changes. */
+  /** Identifies the value within a record. It can't be changed. */
   key: string
   name: string
   type: AIDataFieldType
   description?: string
   required?: boolean
-  /** Its values are masked in the grid until somebody reveals them. */
+  /** Values are masked in the grid until the user reveals them. */
   sensitive?: boolean
-  /** Still in the schema, but nothing new is written into it. */
+  /** Still part of the schema, but no longer written. */
   archived?: boolean
-  /** The choices of an `enum`. */
+  /** The options of an `enum`. */
   options?: string[] | null
 }
 
 export interface AIDataset {
   id: string
-  /** Never changes. */
+  /** It can't be changed. */
   slug: string
   name: string
   description?: string
@@ -30,17 +30,17 @@ export interface AIDataset {
   archived_at?: string | null
   record_count?: number
   storage_bytes?: number
-  /** In the schema's own order. Lists leave them out. */
+  /** In schema order. Undefined in lists. */
   fields?: AIDataField[] | null
 }
 
 export interface AIDataRecord {
   id: string
-  /** Every write names the revision that it rests on. */
+  /** Every write sends the revision that it is based on. */
   revision: number
-  /** `active`, or anything else for an archived one. */
+  /** "active", or any other value for an archived record. */
   status: string
-  /** Values by the keys of their fields. */
+  /** Values by field key. */
   payload: Record<string, unknown>
 }
 
@@ -60,11 +60,11 @@ export interface AIDataRecordRevision {
   payload: Record<string, unknown>
 }
 
-/** How a filter compares, in the order of its picker. */
+/** The comparisons that a filter offers, in the order of the menu. */
 export const AI_DATA_OPERATORS = ['contains', 'eq', 'neq', 'gt', 'lt', 'is_null'] as const
 export type AIDataOperator = (typeof AI_DATA_OPERATORS)[number]
 
-/** Which records are wanted, on screen or in an export. */
+/** Selects the records to show or export. */
 export interface AIDataQueryBody {
   filters: { field: string; operator: AIDataOperator; value: string }[]
   sort: { field: string; direction: 'asc' | 'desc' }[]
@@ -72,7 +72,7 @@ export interface AIDataQueryBody {
   limit: number
 }
 
-/** What a workspace may store and import, as the product has it. The settings show the limits in this order. */
+/** The product's default limits for a workspace. The settings show them in this order. */
 export const AI_DATA_DEFAULT_LIMITS = {
   max_datasets_per_team: 100,
   max_fields_per_dataset: 100,
@@ -100,11 +100,11 @@ export const AI_DATA_LIMITS = Object.keys(AI_DATA_DEFAULT_LIMITS) as AIDataLimit
 
 export interface AIDataSettings extends Record<AIDataLimit, number> {
   tenant_id?: string
-  /** `product_default` while the workspace has no limits of its own. */
+  /** "product_default" if the workspace has no limits of its own. */
   source?: string
 }
 
-export interface AIDataSettingsAnswer {
+export interface AIDataSettingsResponse {
   settings: AIDataSettings
   over_quota?: boolean
   usage?: { over_quota?: boolean } | null
@@ -112,7 +112,7 @@ export interface AIDataSettingsAnswer {
 
 export interface AIDataImportPreview {
   operation: { id: string; media_id: string }
-  /** Sent back as it came. */
+  /** Sent back unchanged. */
   preview: { sheets?: object[] | null }
   sheets?: AIDataImportSheet[] | null
   notice?: string

@@ -4,7 +4,7 @@ import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
   {
-    // One screen: its tab, filters and import outlive the dataset that is opened.
+    // A single screen, so that the tab, filters and import are kept when another dataset is opened.
     path: [ROUTES.AI_DATA, ROUTES.AI_DATA_DETAIL],
     page: lazyWithReload(() => import('./page/ai-data-page'), 'AIDataPage'),
   },

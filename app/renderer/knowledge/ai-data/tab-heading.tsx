@@ -6,7 +6,6 @@ interface TabHeadingProps {
   actions?: ReactNode
 }
 
-/** What a tab of a dataset is about, and what can be done in it. */
 export function TabHeading({ title, description, actions }: TabHeadingProps) {
   return (
     <header className="flex flex-wrap items-start justify-between gap-x-6 gap-y-2">

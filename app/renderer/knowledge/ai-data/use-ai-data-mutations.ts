@@ -10,12 +10,12 @@ import type {
   AIDataQueryBody,
   AIDataRecord,
   AIDataSettings,
-  AIDataSettingsAnswer,
+  AIDataSettingsResponse,
   AIDataset,
 } from './ai-data'
-import { AI_DATA, datasetAddress, importAddress, loadDataset, loadRecord, SETTINGS_ADDRESS } from './use-ai-data'
+import { AI_DATA, datasetPath, importPath, loadDataset, loadRecord, SETTINGS_PATH } from './use-ai-data'
 
-/** The last segment of the path. */
+/** The last segment of the request path. */
 type StatusAction = 'archive' | 'restore'
 
 interface DatasetBody extends Required<Pick<AIDataset, 'slug' | 'name' | 'description'>> {
@@ -26,7 +26,7 @@ interface DatasetBody extends Required<Pick<AIDataset, 'slug' | 'name' | 'descri
 interface ImportConfirmBody {
   media_id: string
   preview: object
-  /** What the backend last proposed as the schema; left out to take the preview's own. */
+  /** The server's latest proposal for the schema. If undefined, the preview's own schema is used. */
   proposal?: unknown
   target_mode: 'create'
   import_mode: 'insert'
@@ -34,7 +34,7 @@ interface ImportConfirmBody {
 
 interface OfRecord {
   datasetId: string
-  /** As it was seen. The backend refuses the write when somebody else has changed it since. */
+  /** The record that the user saw. The server rejects the write if another user has changed it since. */
   record: AIDataRecord
 }
 
@@ -53,12 +53,11 @@ const OF_RECORD = {
 
 export type AIDataMutations = ReturnType<typeof useAIDataMutations>
 
-/** All that can be written. Each tells by toasts how it went. */
+/** The mutations for datasets, records, settings and imports. They show toasts for success and errors. */
 export function useAIDataMutations() {
   const { t } = useTexts('ai-data')
-  const fieldAddress = (id: string, key: string) => `${datasetAddress(id)}/fields/${pathSegment(key)}`
-  const recordAddress = ({ datasetId, record }: OfRecord) =>
-    `${datasetAddress(datasetId)}/records/${pathSegment(record.id)}`
+  const fieldPath = (id: string, key: string) => `${datasetPath(id)}/fields/${pathSegment(key)}`
+  const recordPath = ({ datasetId, record }: OfRecord) => `${datasetPath(datasetId)}/records/${pathSegment(record.id)}`
 
   return {
     datasetCreate: useChange({
@@ -69,8 +68,7 @@ export function useAIDataMutations() {
       failed: t('toast.datasetCreateFailed'),
     }),
     datasetUpdate: useChange({
-      send: ({ id, body }: { id: string; body: Partial<DatasetBody> }, { http }) =>
-        http.patch(datasetAddress(id), body),
+      send: ({ id, body }: { id: string; body: Partial<DatasetBody> }, { http }) => http.patch(datasetPath(id), body),
       writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: t('toast.datasetUpdated'),
@@ -78,7 +76,7 @@ export function useAIDataMutations() {
     }),
     datasetStatus: useChange({
       send: ({ id, action }: { id: string; action: StatusAction }, { http }) =>
-        http.post(`${datasetAddress(id)}/${action}`, {}),
+        http.post(`${datasetPath(id)}/${action}`, {}),
       writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: (_, { action }) => t(action === 'archive' ? 'toast.datasetArchived' : 'toast.datasetRestored'),
@@ -86,15 +84,14 @@ export function useAIDataMutations() {
     }),
     fieldCreate: useChange({
       creates: true,
-      send: ({ id, body }: { id: string; body: AIDataField }, { http }) =>
-        http.post(`${datasetAddress(id)}/fields`, body),
+      send: ({ id, body }: { id: string; body: AIDataField }, { http }) => http.post(`${datasetPath(id)}/fields`, body),
       writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: t('toast.fieldCreated'),
       failed: t('toast.fieldCreateFailed'),
     }),
     fieldUpdate: useChange({
-      /** The server takes a field as a whole, so it is sent as it is stored now but for what was edited. */
+      /** The server replaces the whole field, so the edits are merged into the latest stored version. */
       async send(
         { id, key, bodyOver }: { id: string; key: string; bodyOver: (now: AIDataField) => AIDataField },
         { http },
@@ -102,7 +99,7 @@ export function useAIDataMutations() {
         const { fields } = await loadDataset(http, id)
         const now = fields?.find((field) => field.key === key)
         if (!now) throw new Error(t('common:errors.notFound'))
-        return http.patch(fieldAddress(id, key), bodyOver(now))
+        return http.patch(fieldPath(id, key), bodyOver(now))
       },
       writes: ({ id }) => ['dataset', id],
       ...ALL,
@@ -111,7 +108,7 @@ export function useAIDataMutations() {
     }),
     fieldStatus: useChange({
       send: ({ id, key, action }: { id: string; key: string; action: StatusAction }, { http }) =>
-        http.post(`${fieldAddress(id, key)}/${action}`, {}),
+        http.post(`${fieldPath(id, key)}/${action}`, {}),
       writes: ({ id }) => ['dataset', id],
       ...ALL,
       done: (_, { action }) => t(action === 'archive' ? 'toast.fieldArchived' : 'toast.fieldRestored'),
@@ -120,36 +117,36 @@ export function useAIDataMutations() {
     recordCreate: useChange({
       creates: true,
       send: ({ datasetId, payload }: { datasetId: string; payload: Record<string, unknown> }, { http }) =>
-        http.post(`${datasetAddress(datasetId)}/records/batch`, { action: 'insert', mutations: [{ payload }] }),
+        http.post(`${datasetPath(datasetId)}/records/batch`, { action: 'insert', mutations: [{ payload }] }),
       ...ALL,
       done: t('toast.recordCreated'),
       failed: t('toast.recordCreateFailed'),
     }),
     recordUpdate: useChange({
       send: ({ payloadOver, ...of }: RecordUpdate, { http }) =>
-        http.patch(recordAddress(of), { expected_revision: of.record.revision, payload: payloadOver(of.record) }),
+        http.patch(recordPath(of), { expected_revision: of.record.revision, payload: payloadOver(of.record) }),
       ...OF_RECORD,
       done: t('toast.recordUpdated'),
       failed: t('toast.recordUpdateFailed'),
     }),
     recordStatus: useChange({
       send: ({ action, ...of }: OfRecord & { action: StatusAction }, { http }) =>
-        http.post(`${recordAddress(of)}/${action}`, { expected_revision: of.record.revision }),
+        http.post(`${recordPath(of)}/${action}`, { expected_revision: of.record.revision }),
       ...OF_RECORD,
       done: (_, { action }) => t(action === 'archive' ? 'toast.recordArchived' : 'toast.recordRestored'),
       failed: t('toast.recordStatusFailed'),
     }),
     recordRevisionRestore: useChange({
       send: ({ revision, ...of }: OfRecord & { revision: number }, { http }) =>
-        http.post(`${recordAddress(of)}/revisions/${revision}/restore`, { expected_revision: of.record.revision }),
+        http.post(`${recordPath(of)}/revisions/${revision}/restore`, { expected_revision: of.record.revision }),
       ...OF_RECORD,
       done: t('toast.revisionRestored'),
       failed: t('toast.revisionRestoreFailed'),
     }),
     settingsSave: useChange({
       async send(settingsOver: (now: AIDataSettings) => AIDataSettings, { http }) {
-        const { settings } = await http.get<AIDataSettingsAnswer>(SETTINGS_ADDRESS)
-        return http.put(SETTINGS_ADDRESS, settingsOver(settings))
+        const { settings } = await http.get<AIDataSettingsResponse>(SETTINGS_PATH)
+        return http.put(SETTINGS_PATH, settingsOver(settings))
       },
       writes: ['dataset-limits'],
       ...ALL,
@@ -157,7 +154,7 @@ export function useAIDataMutations() {
       failed: t('toast.settingsSaveFailed'),
     }),
     settingsReset: useChange({
-      send: (_, { http }) => http.delete(SETTINGS_ADDRESS),
+      send: (_, { http }) => http.delete(SETTINGS_PATH),
       writes: ['dataset-limits'],
       ...ALL,
       done: t('toast.settingsReset'),
@@ -173,14 +170,14 @@ export function useAIDataMutations() {
     }),
     importInfer: useChange({
       send: ({ id, preview }: { id: string; preview: object }, { http }) =>
-        http.post(`${importAddress(id)}/infer`, { preview, mode: 'fallback' }),
+        http.post(`${importPath(id)}/infer`, { preview, mode: 'fallback' }),
       ...ALL,
       done: t('toast.importInferred'),
       failed: t('toast.importInferFailed'),
     }),
     importConfirm: useChange({
       send: ({ id, body }: { id: string; body: ImportConfirmBody }, { http }) =>
-        http.post(`${importAddress(id)}/confirm`, body),
+        http.post(`${importPath(id)}/confirm`, body),
       ...ALL,
       done: t('toast.importConfirmed'),
       failed: t('toast.importConfirmFailed'),
@@ -188,25 +185,25 @@ export function useAIDataMutations() {
   }
 }
 
-/** The records that a query finds, as a CSV file. */
+/** Loads the records that match a query as a CSV file. */
 export function useExportRecords() {
   const { t } = useTexts('ai-data')
   return useReading({
     read: async ({ id, body }: { id: string; body: AIDataQueryBody }, { http }) => {
-      const answer = await http.fetchAsMember(http.rawUrl(`${datasetAddress(id)}/export.csv`), {
+      const response = await http.fetchAsMember(http.rawUrl(`${datasetPath(id)}/export.csv`), {
         method: 'POST',
         headers: { 'Content-Type': 'application/json' },
         body: JSON.stringify(body),
       })
-      return answer.ok ? readBlob(answer) : refuse(answer)
+      return response.ok ? readBlob(response) : throwServerError(response)
     },
     failed: t('toast.exportFailed'),
   })
 }
 
-/** What the server says of it, which for a file may be a plain text. */
-async function refuse(answer: Response): Promise<never> {
-  const text = (await answer.text().catch(lost)).trim()
+/** Throws the server's error. The body of a failed file request may be plain text. */
+async function throwServerError(response: Response): Promise<never> {
+  const text = (await response.text().catch(lost)).trim()
   const isPlain = text !== '' && !/^[{<]/.test(text)
-  return readJson(new Response(isPlain ? JSON.stringify({ message: text }) : text, answer))
+  return readJson(new Response(isPlain ? JSON.stringify({ message: text }) : text, response))
 }

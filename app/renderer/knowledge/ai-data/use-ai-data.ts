@@ -13,16 +13,16 @@ import type {
   AIDataRecord,
   AIDataRecordRevision,
   AIDataSchemaVersion,
-  AIDataSettingsAnswer,
+  AIDataSettingsResponse,
   AIDataset,
 } from './ai-data'
 
-/** Begins the cache key of all that is read of it. */
+/** All query keys of AI data begin with this. */
 export const AI_DATA = ['ai-data']
-const FRESH = 20_000
+const STALE_TIME = 20_000
 
-export const datasetAddress = (id: string) => `/v1/ai-data/datasets/${pathSegment(id)}`
-export const importAddress = (id: string) => `/v1/ai-data/import/${pathSegment(id)}`
+export const datasetPath = (id: string) => `/v1/ai-data/datasets/${pathSegment(id)}`
+export const importPath = (id: string) => `/v1/ai-data/import/${pathSegment(id)}`
 
 export interface DatasetFilter {
   search: string
@@ -38,65 +38,70 @@ export function useAIDatasets({ search, status, pageSize }: DatasetFilter) {
     queryKey: (request) => [...AI_DATA, 'datasets', { search, status, ...request }],
     load: async ({ limit, offset }) => {
       const query = { search, status, limit: String(limit), offset: String(offset) }
-      const answer = await http.get<DatasetList>('/v1/ai-data/datasets', query)
-      const { datasets, count } = Array.isArray(answer) ? { datasets: answer, count: answer.length } : (answer ?? {})
+      const response = await http.get<DatasetList>('/v1/ai-data/datasets', query)
+      const { datasets, count } = Array.isArray(response)
+        ? { datasets: response, count: response.length }
+        : (response ?? {})
       return { items: datasets ?? [], total: count ?? 0 }
     },
     pageSize,
-    staleTime: FRESH,
+    staleTime: STALE_TIME,
   })
 }
 
-/** One dataset with its schema. The former one stays until another is there. */
+/** One dataset with its schema. The previous one stays visible until it has loaded. */
 export function useAIDataset(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'dataset', id],
     queryFn: () => loadDataset(http, id),
     enabled: id !== '',
-    staleTime: FRESH,
+    staleTime: STALE_TIME,
     placeholderData: id ? keepPreviousData : undefined,
   })
 }
 
 export async function loadDataset(http: HttpClient, id: string): Promise<AIDataset> {
-  const answer = await http.get<AIDataset | { dataset: AIDataset }>(datasetAddress(id))
-  return 'dataset' in answer ? answer.dataset : answer
+  const response = await http.get<AIDataset | { dataset: AIDataset }>(datasetPath(id))
+  return 'dataset' in response ? response.dataset : response
 }
 
-/** Of a record or a schema, the newest first. */
-export const MOST_VERSIONS = 50
-const LATEST = { limit: String(MOST_VERSIONS) }
+/** For records and schemas. The newest versions are loaded. */
+export const MAX_VERSIONS = 50
+const LATEST = { limit: String(MAX_VERSIONS) }
 
 export function useAIDataSchemaVersions(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'schema-versions', id],
     queryFn: async () => {
-      const address = `${datasetAddress(id)}/schema/versions`
-      const answer = await http.get<{ versions?: AIDataSchemaVersion[] | null }>(address, LATEST)
-      return answer?.versions ?? []
+      const path = `${datasetPath(id)}/schema/versions`
+      const response = await http.get<{ versions?: AIDataSchemaVersion[] | null }>(path, LATEST)
+      return response?.versions ?? []
     },
     enabled: id !== '',
-    staleTime: FRESH,
+    staleTime: STALE_TIME,
   })
 }
 
-/** A record whose values are all empty comes without any. */
+/** The server omits `payload` if all values of a record are empty. */
 type RecordList = { records?: (Omit<AIDataRecord, 'payload'> & Partial<AIDataRecord>)[] | null }
 
-/** The records of a dataset that a filter lets through. Those of the former filter stay until the next are there. */
+/**
+ * The records that match a filter. When the filter changes, the previous records stay visible until the new ones have
+ * loaded.
+ */
 export function useAIDataQuery(id: string, body: AIDataQueryBody | undefined) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'query', id, { ...body }],
     queryFn: async ({ signal }) => {
-      const answer = await http.post<RecordList>(`${datasetAddress(id)}/query`, body, { signal })
-      return (answer?.records ?? []).map((record): AIDataRecord => ({ ...record, payload: record.payload ?? {} }))
+      const response = await http.post<RecordList>(`${datasetPath(id)}/query`, body, { signal })
+      return (response?.records ?? []).map((record): AIDataRecord => ({ ...record, payload: record.payload ?? {} }))
     },
     enabled: id !== '' && !!body,
     staleTime: 5000,
-    placeholderData: (records, former) => (body && former?.queryKey[2] === id ? records : undefined),
+    placeholderData: (records, previous) => (body && previous?.queryKey[2] === id ? records : undefined),
   })
 }
 
@@ -110,12 +115,12 @@ export function useAIDataRecordRevisions(id: string, recordId: string) {
 }
 
 async function loadRevisions(http: HttpClient, id: string, recordId: string): Promise<AIDataRecordRevision[]> {
-  const address = `${datasetAddress(id)}/records/${pathSegment(recordId)}/revisions`
-  const answer = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(address, LATEST)
-  return answer?.revisions ?? []
+  const path = `${datasetPath(id)}/records/${pathSegment(recordId)}/revisions`
+  const response = await http.get<{ revisions?: AIDataRecordRevision[] | null }>(path, LATEST)
+  return response?.revisions ?? []
 }
 
-/** A record as it is by now, whatever the filter of the grid lets through. */
+/** The latest version of a record, even if the grid's filter excludes it. */
 export function useLatestRecord(id: string, opened: AIDataRecord | undefined): AIDataRecord | undefined {
   const { data = [] } = useAIDataRecordRevisions(id, opened?.id ?? '')
   return opened && latestOf(opened, data)
@@ -125,56 +130,59 @@ export async function loadRecord(http: HttpClient, id: string, known: AIDataReco
   return latestOf(known, await loadRevisions(http, id, known.id))
 }
 
-/** No answer has one record by itself, but its newest revision tells as much. */
+/** No endpoint returns a single record, but its newest revision contains the same data. */
 function latestOf(known: AIDataRecord, revisions: AIDataRecordRevision[]): AIDataRecord {
   return revisions
     .map(({ revision, status, payload }) => ({ id: known.id, revision, status, payload: payload ?? {} }))
     .reduce((latest, one) => (one.revision > latest.revision ? one : latest), known)
 }
 
-export const SETTINGS_ADDRESS = '/v1/ai-data/settings'
+export const SETTINGS_PATH = '/v1/ai-data/settings'
 
 export function useAIDataSettings() {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'settings'],
-    queryFn: () => http.get<AIDataSettingsAnswer>(SETTINGS_ADDRESS),
-    staleTime: FRESH,
+    queryFn: () => http.get<AIDataSettingsResponse>(SETTINGS_PATH),
+    staleTime: STALE_TIME,
   })
 }
 
-const UNDER_WAY = ['pending', 'running', 'processing', 'queued']
+const ACTIVE_STATUSES = ['pending', 'running', 'processing', 'queued']
 
-/** How far an import is, asked again while it goes on. */
+/** The progress of an import, polled while it is running. */
 export function useAIDataImportOperation(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...AI_DATA, 'import', id],
-    queryFn: () => http.get<AIDataImportOperation>(importAddress(id)),
+    queryFn: () => http.get<AIDataImportOperation>(importPath(id)),
     enabled: id !== '',
-    refetchInterval: ({ state }) => UNDER_WAY.includes(state.data?.operation?.status ?? '') && 2500,
+    refetchInterval: ({ state }) => ACTIVE_STATUSES.includes(state.data?.operation?.status ?? '') && 2500,
   })
 }
 
-/** The first rows that failed, read again when the operation tells of more: the event for that may get lost. */
+/**
+ * The first rows that failed. `failed` is part of the query key, so a new number refetches them even if an event was
+ * lost.
+ */
 export function useAIDataImportErrors(id: string, { failed, limit }: { failed: number; limit: number }) {
   const http = useHttp()
   const request = { limit: String(limit), offset: '0' }
   return useQuery({
     queryKey: [...AI_DATA, 'import-errors', id, { ...request, failed }],
     queryFn: async () => {
-      const answer = await http.get<{ errors?: AIDataImportError[] | null }>(`${importAddress(id)}/errors`, request)
-      return answer?.errors ?? []
+      const response = await http.get<{ errors?: AIDataImportError[] | null }>(`${importPath(id)}/errors`, request)
+      return response?.errors ?? []
     },
     enabled: id !== '',
-    placeholderData: (errors, former) => (former?.queryKey[2] === id ? errors : undefined),
+    placeholderData: (errors, previous) => (previous?.queryKey[2] === id ? errors : undefined),
   })
 }
 
-/** Keeps what is on screen as it is for everybody else: other people, assistants and imports write here too. */
+/** Refetches when other users, agents or imports have changed the data. */
 export function useAIDataEvents() {
   const cache = useQueryClient()
-  const readAgain = () => void steadyRefresh(cache, AI_DATA)
-  useWsEvent(GATEWAY_EVENTS.AI_DATA_UPDATED, readAgain)
-  useWsEvent(GATEWAY_EVENTS.AI_DATA_IMPORT_UPDATED, readAgain)
+  const invalidate = () => void steadyRefresh(cache, AI_DATA)
+  useWsEvent(GATEWAY_EVENTS.AI_DATA_UPDATED, invalidate)
+  useWsEvent(GATEWAY_EVENTS.AI_DATA_IMPORT_UPDATED, invalidate)
 }

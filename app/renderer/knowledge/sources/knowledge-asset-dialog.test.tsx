@@ -48,7 +48,7 @@ function type(text: string) {
   })
 }
 
-test('a file needs a title, and is handed on with what was entered', async () => {
+test('requires a title, and submits the trimmed values', async () => {
   await show({ mediaRefId: ' m1 ', annotation: ' Prices ' })
   expect([title().value, submitButton().disabled]).toEqual(['', true])
   type('  ')
@@ -60,7 +60,7 @@ test('a file needs a title, and is handed on with what was entered', async () =>
   ])
 })
 
-test('what was typed stays when the caller learns that the file has a source; another file starts afresh', async () => {
+test('keeps the typed title when the asset gets a target, and resets the form for another file', async () => {
   await show({ mediaRefId: 'm1', fileName: 'menu.jpg' })
   type('Tết menu')
   await show({ mediaRefId: 'm1', fileName: 'menu.jpg', mode: 'update', target: { sourceId: 's1', title: 'Menu' } })
@@ -69,7 +69,7 @@ test('what was typed stays when the caller learns that the file has a source; an
   expect(title().value).toBe('other.jpg')
 })
 
-test('the same values can be sent again once the file is there, not while it is on its way', async () => {
+test('can submit again after the file was added or has failed, but not while it is being added', async () => {
   const asset: KnowledgeAsset = { mediaRefId: 'm1', title: 'Menu' }
   await show(asset, 'adding')
   expect(submitButton().disabled).toBe(true)

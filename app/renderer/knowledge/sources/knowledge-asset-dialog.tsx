@@ -25,10 +25,10 @@ import { RadioGroup, RadioGroupItem } from '@/foundation/ui/radio-group'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { DeliveryPolicy } from './knowledge-source'
 
-/** A stored file on its way into the knowledge base. */
+/** A stored file to be added to the knowledge base. */
 export interface KnowledgeAsset {
   mediaRefId: string
-  /** These three are suggestions, until the user writes something else. */
+  /** Suggested values for the form, like the next two. */
   title?: string
   annotation?: string
   deliveryPolicy?: DeliveryPolicy
@@ -38,9 +38,9 @@ export interface KnowledgeAsset {
   kind?: string
   size?: number
   viewUrl?: string
-  /** The file itself, when it was just chosen on this device. */
+  /** The file itself, if it was selected on this device. */
   localFile?: File
-  /** `update`: the file is in the knowledge base already and `target` gets a new version. */
+  /** "update" adds the file as a new version of `target`. */
   mode?: 'create' | 'update'
   target?: KnowledgeAssetTarget | null
 }
@@ -65,16 +65,17 @@ interface KnowledgeAssetDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   asset: KnowledgeAsset | null
-  /** How registering this very file goes. Callers keep it by `mediaRefId`, so that the next file starts afresh. */
+  /**
+   * The state of adding this file. Callers should store it by `mediaRefId`, so that the next file starts with "idle".
+   */
   submitState: KnowledgeSubmitState
   errorMessage?: string | null
-  /** Sends the values. What becomes of them comes back through `submitState` and `errorMessage`. */
+  /** Sends the values. Callers report the result through `submitState` and `errorMessage`. */
   onSubmit: (values: KnowledgeAssetValues) => Promise<void> | void
 }
 
-/** Confirms under which title, with which note and for whose eyes a file joins the knowledge base. */
+/** Asks for the title, note and delivery policy of a file before it is added to the knowledge base. */
 export function KnowledgeAssetDialog({ asset, ...props }: KnowledgeAssetDialogProps) {
-  // Its texts load with the first file.
   return asset && <AssetDialog {...props} asset={asset} />
 }
 
@@ -100,11 +101,11 @@ interface AssetFormProps extends Pick<KnowledgeAssetDialogProps, 'submitState' |
   onClose: () => void
 }
 
-const LONGEST_ANNOTATION = 16_384
+const MAX_ANNOTATION_LENGTH = 16_384
 
 function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: AssetFormProps) {
   const { t } = useTexts('knowledge')
-  // What the user didn't touch follows the asset, about which the caller may learn more.
+  // Unedited fields follow the asset, because the caller may learn more about it later.
   const edits = useForm(undefined, {
     title: asset.title?.trim() || asset.fileName?.trim() || '',
     annotation: asset.annotation?.trim() ?? '',
@@ -129,7 +130,7 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
     try {
       await onSubmit({ mediaRefId, title, ...(annotation && { annotation }), deliveryPolicy })
     } catch {
-      // The caller tells of it through `submitState`.
+      // The caller reports the error through `submitState`.
     }
   }
 
@@ -148,7 +149,7 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
       />
       <TextAreaField
         {...edits.field('annotation')}
-        maxLength={LONGEST_ANNOTATION}
+        maxLength={MAX_ANNOTATION_LENGTH}
         label={t('assetDialog.annotationLabel')}
         hint={t('assetDialog.annotationHint')}
         placeholder={t('assetDialog.annotationPlaceholder')}
@@ -165,7 +166,7 @@ function AssetForm({ asset, submitState, errorMessage, onSubmit, onClose }: Asse
       </Field>
 
       <DialogFooter>
-        {/* Down here it is in sight, wherever the form is scrolled to. */}
+        {/* Always visible in the footer, even if the form is scrolled. */}
         <SubmitNotice state={submitState} errorMessage={errorMessage} />
         <Button type="button" variant="outline" onClick={onClose}>
           {t('common:close')}
@@ -207,31 +208,31 @@ const PREVIEW = 'h-28 w-full shrink-0 overflow-hidden rounded-md sm:w-44'
 
 function KnowledgeAssetPreview({ asset }: { asset: KnowledgeAsset }) {
   const { t } = useTexts('knowledge')
-  const localAddress = useFileAddress(asset.viewUrl ? undefined : asset.localFile)
-  const address = asset.viewUrl ? resolveApiUrl(asset.viewUrl) : localAddress
+  const localUrl = useFileAddress(asset.viewUrl ? undefined : asset.localFile)
+  const url = asset.viewUrl ? resolveApiUrl(asset.viewUrl) : localUrl
 
-  if (address && asset.kind === 'image')
+  if (url && asset.kind === 'image')
     return (
       <img
-        src={address}
+        src={url}
         alt={asset.fileName || asset.mediaRefId}
         className={cn(PREVIEW, 'border border-border bg-muted object-contain')}
       />
     )
-  if (address && asset.kind === 'video')
+  if (url && asset.kind === 'video')
     return (
-      // Half a second in, where most videos have begun to show something.
+      // Half a second in, because many videos start with a black frame.
       <video
-        src={`${address}#t=0.5`}
+        src={`${url}#t=0.5`}
         muted
         playsInline
         preload="metadata"
         className={cn(PREVIEW, 'bg-black object-contain')}
       />
     )
-  if (address && asset.kind === 'audio')
+  if (url && asset.kind === 'audio')
     // biome-ignore lint/a11y/useMediaCaption: there are no captions to a file that was just received
-    return <audio src={address} controls className="w-full shrink-0 sm:w-60" />
+    return <audio src={url} controls className="w-full shrink-0 sm:w-60" />
   const Icon = KIND_ICONS.get(asset.kind) ?? FileText
   return (
     <div

@@ -2,7 +2,7 @@ import { ApiError } from '@/foundation/connection/api-error'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 
-/** Refusals and processing failures that the knowledge service names, each with a text of its own. */
+/** The error codes of the knowledge service that have a text of their own. */
 type KnowledgeErrorCode = keyof TextNamespaces['knowledge']['errors']
 
 export const KNOWLEDGE_ERROR_CODES: readonly KnowledgeErrorCode[] = [
@@ -22,7 +22,7 @@ export const KNOWLEDGE_ERROR_CODES: readonly KnowledgeErrorCode[] = [
   'partial_ineligible',
 ]
 
-/** What a person reads of a failed request of the knowledge base. */
+/** The message to show for a failed request of the knowledge base. */
 export function getKnowledgeErrorText(error: unknown): string {
   const code = knowledgeErrorCodeOf(error)
   if (code) return translator.t(`knowledge:errors.${code}`)
@@ -37,7 +37,7 @@ function isKnowledgeErrorCode(code: unknown): code is KnowledgeErrorCode {
   return KNOWLEDGE_ERROR_CODES.some((known) => known === code)
 }
 
-/** The code of the error itself, else the first that its details hold. */
+/** The error's own code, or the first one in its details. */
 function knowledgeErrorCodeOf(error: unknown): KnowledgeErrorCode | undefined {
   if (!(error instanceof ApiError)) return undefined
   if (isKnowledgeErrorCode(error.code)) return error.code
@@ -47,8 +47,8 @@ function knowledgeErrorCodeOf(error: unknown): KnowledgeErrorCode | undefined {
   return isKnowledgeErrorCode(code) ? code : undefined
 }
 
-/** For the failure of a deletion: somebody else has moved the source to the trash already, as was wanted. */
-export function unlessInTrash(failure: unknown) {
+/** For deletions: ignores the error if another user has already moved the source to the trash. */
+export function ignoreAlreadyInTrash(failure: unknown) {
   if (knowledgeErrorCodeOf(failure) !== 'knowledge_source_deleted') throw failure
 }
 
@@ -56,7 +56,7 @@ function recordOf(value: unknown): Record<string, unknown> {
   return typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : {}
 }
 
-/** Somebody else changed the source since the user saw it. */
+/** Whether another user has changed the source since it was loaded. */
 export function isVersionConflict(error: unknown): boolean {
   return (
     error instanceof ApiError &&

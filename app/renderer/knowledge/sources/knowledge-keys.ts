@@ -7,7 +7,7 @@ interface TrashFilter {
   offset?: number
 }
 
-/** The cache keys of the knowledge base. `all` begins each of them. */
+/** The query keys of the knowledge base. `all` is the prefix of every key. */
 export const knowledgeKeys = {
   all: ['knowledge'],
   sources: (params: object) => ['knowledge', 'sources', params],

@@ -19,7 +19,7 @@ const source = {
   metadata: { deliveryPolicy: 'never' },
 } as KnowledgeSource
 
-test('new sources and new versions say what they are, and a missing title gets the next best name', () => {
+test('builds the input for new sources and versions, and derives a missing title', () => {
   const note = { mode: 'text' as const, title: ' Tea ', content: ' Peach \n' }
   expect(JSON.parse(JSON.stringify(buildKnowledgeSourceInput({ ...note, action: 'create' })))).toEqual({
     scope: 'shared',
@@ -56,13 +56,13 @@ test.each([
   ['Cà Phê', 'CÀ PHÊ', ['Cà', 'Phê']],
   ['Cà Phê', 'ca phe', ['Cà', 'Phê']],
   ['Tea', ' ', []],
-])('of "%s", the search for "%s" marks %o', (text, query, marked) => {
+])('in "%s", highlights the matches for "%s": %o', (text, query, marked) => {
   const pieces = highlightTerms(text, query)
   expect(pieces.map((piece) => piece.text).join('')).toBe(text)
   expect(pieces.filter(({ matches }) => matches).map((piece) => piece.text)).toEqual(marked)
 })
 
-test('a share is a whole percentage within its limits', () => {
+test('converts a share to a whole percentage from 0 to 100', () => {
   expect([0.125, 0.876, 1.4, -1].map(wholePercent)).toEqual([13, 88, 100, 0])
 })
 
@@ -82,7 +82,7 @@ const entries: WorkspaceEntry[] = [
   file('README'),
 ]
 
-test('only files that can be read may be chosen', () => {
+test("disables files that the knowledge base can't process", () => {
   const items = toWorkspacePickerItems(entries, { disableUnsupportedFiles: true })
   expect(Object.fromEntries(items.map(({ path, disabledReason }) => [path, disabledReason]))).toEqual({
     shops: undefined,
@@ -95,7 +95,7 @@ test('only files that can be read may be chosen', () => {
   })
 })
 
-test('a folder counts only by the files ticked in it, each file once, and only while it is there', () => {
+test('includes only the ticked files of a folder, each once, and only if they still exist', () => {
   expect(listFolderPickerItems(entries, '/shops').map(({ path }) => path)).toEqual([
     'shops/all.zip',
     'shops/film.pdf',

@@ -1,7 +1,7 @@
 import type { KnowledgeAssetTarget } from './knowledge-asset-dialog'
 import type { DeliveryPolicy, KnowledgeSource, KnowledgeSourceInput } from './knowledge-source'
 
-/** What a person wrote or chose, on its way to become a source or a new version of one. */
+/** User input for a new source or a new version. */
 export type KnowledgeDraft = (
   | { mode: 'text'; content: string }
   | { mode: 'workspace_file'; path: string }
@@ -17,7 +17,7 @@ export type KnowledgeDraft = (
   /** The source that gets a new version. */
   target?: KnowledgeAssetTarget | null
   action?: 'create'
-  /** Names what has no other name. */
+  /** The title if there is no better one. */
   untitled?: string
 }
 

@@ -1,11 +1,13 @@
-/** A document of the knowledge base, kept in versions and processed in the background. The platform leaves out what is empty. */
+/**
+ * A document in the knowledge base. It has versions and is processed in the background. The server omits empty fields.
+ */
 export interface KnowledgeSource {
   id: string
-  /** Without one, screens show `canonical_ref`. */
+  /** If undefined, `canonical_ref` is shown instead. */
   title?: string
   summary?: string
   source_kind: KnowledgeSourceKind
-  /** `note`, `workspace`, or `product_catalog_projection` for what the product catalogue keeps here. */
+  /** "note", "workspace", or "product_catalog_projection" for a source that the product catalogue manages. */
   source_type: string
   status: KnowledgeSourceStatus
   canonical_ref?: string
@@ -16,10 +18,10 @@ export interface KnowledgeSource {
   /** Set when the product catalogue manages the source. */
   managed_by?: string
   updated_at: string
-  /** These three only in the trash. */
+  /** Only set in the trash, like the next two. */
   status_before_delete?: KnowledgeSourceStatus
   deleted_at?: string
-  /** A user's id or `legacy_unknown`. */
+  /** A user id or "legacy_unknown". */
   deleted_by?: string
 }
 
@@ -28,24 +30,24 @@ export type KnowledgeSourceKind = (typeof SOURCE_KINDS)[number]
 export type KnowledgeSourceStatus = 'active' | 'stale' | 'missing' | 'failed' | 'deleted'
 export type KnowledgeJobStatus = 'pending' | 'running' | 'partial' | 'completed' | 'retryable' | 'failed' | 'skipped'
 
-/** Whether the original file may be sent: never, on internal screens, or over chat channels too. */
+/** Where the original file may be sent: nowhere, on internal screens, or also in chat channels. */
 export type DeliveryPolicy = 'never' | 'internal_only' | 'external_allowed'
 
-/** The body of a new source and of a new version. */
+/** The request body for a new source or a new version. */
 export interface KnowledgeSourceInput {
   scope: 'shared'
   source_kind: KnowledgeSourceKind
   title: string
   action?: 'create' | 'update'
-  /** For updates: the source, and its current version as the user saw it. */
+  /** For updates: the source, and the current version that the user saw. */
   update_source_id?: string
   expected_current_version_id?: string
   /** The text of a note. */
   content?: string
   source_type?: 'note' | 'workspace'
-  /** The path of a saved file. */
+  /** The path of a workspace file. */
   workspace_file?: string
-  /** An uploaded file, with a note about it for the assistant. */
+  /** The id of an uploaded file, with a note for the agents. */
   media_ref_id?: string
   annotation?: string
   delivery_policy?: DeliveryPolicy
@@ -54,7 +56,7 @@ export interface KnowledgeSourceInput {
 export interface KnowledgeSourceList {
   sources?: KnowledgeSource[] | null
   total?: number
-  /** Listed sources with a newer version that is still being processed. */
+  /** The listed sources with a new version that is still being processed. */
   pendingVersionSourceIds?: string[] | null
 }
 
@@ -86,7 +88,7 @@ interface KnowledgeJob extends KnowledgeJobSummary {
 export interface KnowledgeStage {
   id: string
   stage_name?: string
-  /** The name in older answers. */
+  /** The name of `stage_name` in older responses. */
   stage?: string
   status: KnowledgeJobStatus
   error_code?: string
@@ -105,9 +107,9 @@ export interface KnowledgeVersion {
   title?: string
   version_number: number
   created_at: string
-  /** `current` marks the current one. */
+  /** "current" for the current version. */
   state?: string
-  /** Among others `pending`, `processing`, `failed`. */
+  /** For example "pending", "processing" or "failed". */
   lifecycle_status?: string
   failure_code?: string
 }
@@ -131,15 +133,15 @@ interface KnowledgeRelation {
   target_entity_id: string
 }
 
-/** A passage as the assistants find it. */
+/** A passage of a source, as agents find it. */
 export interface KnowledgeChunk {
   id: string
   source_id: string
   content?: string
   summary?: string
-  /** From 0. */
+  /** Zero-based. */
   chunk_index?: number
-  /** Missing: search data was never asked for. */
+  /** Undefined if no embedding was requested. */
   embedding_status?: 'pending' | 'ready' | 'failed'
 }
 
@@ -151,11 +153,11 @@ export interface KnowledgeReadResult {
 
 export interface KnowledgeSearchResult {
   sources?: KnowledgeSource[] | null
-  /** `score` from 0 to 1. */
+  /** `score` is between 0 and 1. */
   chunks?: { chunk: KnowledgeChunk; score?: number }[] | null
 }
 
-/** Two extracted entities that may be the same. Merging keeps `entity_a`. */
+/** Two extracted entities that may be duplicates. Merging keeps `entity_a`. */
 export interface KnowledgeReviewItem {
   id: string
   entity_a: KnowledgeEntity
@@ -165,21 +167,21 @@ export interface KnowledgeReviewItem {
 }
 
 export interface KnowledgeCreateResult {
-  /** Missing from an empty answer. */
+  /** Undefined if the response was empty. */
   source?: KnowledgeSource
-  /** `already`: this content was registered before. */
+  /** "already" if the same content was added before. */
   state: 'created' | 'already'
   httpStatus: number
 }
 
 export interface KnowledgeVersionResult {
   source: KnowledgeSource
-  /** `already_current`: nothing was new. */
+  /** "already_current" if nothing has changed. */
   status?: string
 }
 
 export interface KnowledgeWorkspacePreview {
-  /** The inputs as the server understood them. */
+  /** The inputs as interpreted by the server. */
   sources: KnowledgeSourceInput[]
   preview: { path: string; state: 'create' | 'update' | 'already_current' | 'conflict' }[]
 }

@@ -11,7 +11,7 @@ import { getKnowledgeErrorText } from './knowledge-errors'
 
 interface KnowledgeDataProps<Data> {
   query: LoadedData<Data>
-  /** "Loading knowledge..." and "Knowledge could not be loaded" unless given. */
+  /** Defaults to "Loading knowledge...", and `failed` to "Knowledge could not be loaded". */
   loading?: string
   failed?: string
   isEmpty?: (data: Data) => boolean
@@ -19,7 +19,7 @@ interface KnowledgeDataProps<Data> {
   children: (data: Data) => ReactNode
 }
 
-/** `DataState` in the words of the knowledge base. */
+/** A `DataState` with the texts of the knowledge base. */
 export function KnowledgeData<Data>({ query, loading, failed, ...states }: KnowledgeDataProps<Data>) {
   const { t } = useTexts('knowledge')
   return (
@@ -48,7 +48,7 @@ function KnowledgeLoadingState({ label }: { label: string }) {
 interface KnowledgeEmptyStateProps {
   title: string
   description: string
-  /** As of an `EmptyState`. */
+  /** The same as in `EmptyState`. */
   onClear?: false | (() => void)
 }
 
@@ -74,7 +74,7 @@ interface KnowledgeErrorAlertProps {
   title: string
   error: unknown
   onRetry: () => void
-  /** For a button that does something else, such as closing the notice. */
+  /** For a button that doesn't retry, but closes the alert, for example. */
   retryLabel?: string
 }
 

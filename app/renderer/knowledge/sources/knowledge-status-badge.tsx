@@ -10,7 +10,6 @@ const STATUSES: Record<KnowledgeSourceStatus, Status> = {
   deleted: 'default',
 }
 
-/** How a source is. */
 export function KnowledgeStatusBadge({ status }: { status: KnowledgeSourceStatus }) {
   const { statusText } = useKnowledgeLabels()
   return <StatusBadge status={STATUSES[status] ?? 'default'} label={statusText(status)} />

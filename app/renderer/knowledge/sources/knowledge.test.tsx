@@ -34,11 +34,11 @@ test.each([
   [new ApiError('INTERNAL', 'nil pointer'), english.errors.serverError],
   [new Error(' '), states.fallbackError],
   [new Error('Failed to fetch'), 'Failed to fetch'],
-])('%o reads "%s"', (error, text) => {
+])('shows the error %o as "%s"', (error, text) => {
   expect(getKnowledgeErrorText(error)).toBe(text)
 })
 
-test('every code has a text', () => {
+test('has a text for every error code', () => {
   expect([...KNOWLEDGE_ERROR_CODES].sort()).toEqual(Object.keys(errors).sort())
 })
 
@@ -52,7 +52,7 @@ test.each([
   expect(isVersionConflict(error)).toBe(is)
 })
 
-test('a status is asked for again only while something goes on', () => {
+test('polls the status only while the source is being processed', () => {
   const status = (summary: string, ...stages: string[]) =>
     ({ job: null, job_summary: { status: summary }, stages: stages.map((one) => ({ status: one })) }) as KnowledgeStatus
   expect(knowledgeStatusPollInterval(status('retryable', 'completed', 'failed'))).toBe(false)
@@ -61,7 +61,7 @@ test('a status is asked for again only while something goes on', () => {
   expect(knowledgeStatusPollInterval(undefined)).toBe(false)
 })
 
-test('the team joins a path that may have a query', () => {
+test('adds the team to a path with or without a query', () => {
   expect(withTeamId('/a', ' t 1 ')).toBe('/a?team_id=t%201')
   expect(withTeamId('/a?b=1', 't')).toBe('/a?b=1&team_id=t')
   expect(withTeamId('/a', ' ')).toBe('/a')
@@ -74,7 +74,7 @@ const file = (path: string, size = 1): WorkspaceEntry => ({
   size,
 })
 
-test('workspace entries as choices: found by name or path, folders first, each once', () => {
+test('lists matching workspace entries once, folders first', () => {
   const entries = [
     file('\\menu\\Zebra.md'),
     file('menu/épices.md'),
@@ -105,7 +105,7 @@ test.each([
   ['all.zip', 1, 'unsupported_type'],
   ['v1.2/LICENSE', 1, 'unsupported_type'],
   ['.env', 1, undefined],
-])('the knowledge base takes "%s" of %i bytes, or says %s', (path, size, reason) => {
+])('gives the reason for rejecting "%s" with %i bytes: %s', (path, size, reason) => {
   const [item] = toWorkspacePickerItems([file(path, size)], { disableUnsupportedFiles: true })
   expect([item?.disabled, item?.disabledReason]).toEqual([!!reason, reason])
 })

@@ -10,7 +10,7 @@ import { uploadMedia } from '@/foundation/files/upload-media'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
-import { getKnowledgeErrorText, isVersionConflict, unlessInTrash } from './knowledge-errors'
+import { getKnowledgeErrorText, ignoreAlreadyInTrash, isVersionConflict } from './knowledge-errors'
 import type {
   KnowledgeCreateResult,
   KnowledgeReviewItem,
@@ -21,13 +21,18 @@ import type {
   KnowledgeWorkspacePreview,
 } from './knowledge-source'
 
-/** What changes the knowledge base: `createSource.run(input)`, `createSource.isRunning`. */
+/**
+ * The mutations for the knowledge base.
+ *
+ *   const { createSource } = useKnowledgeMutations(teamId)
+ *   await createSource.mutateAsync(input)
+ */
 export function useKnowledgeMutations(teamId = '') {
   const http = useHttp()
   const { all, review } = knowledgeKeys
 
   return {
-    /** Says nothing on success: the caller shows whether the source is new or was there already. */
+    /** Shows no toast on success, because the caller shows whether the source is new. */
     createSource: useKnowledgeChange({
       send: (input: KnowledgeSourceInput) => createSource(http, input),
       stale: all,
@@ -36,7 +41,7 @@ export function useKnowledgeMutations(teamId = '') {
     createSourceVersion: useKnowledgeChange({
       send: ({ sourceId, input }: { sourceId: string; input: KnowledgeSourceInput }) =>
         addVersion(http, teamId, sourceId, input.expected_current_version_id, (expected) =>
-          http.post<KnowledgeVersionResult>(withTeamId(`${sourceAddress(sourceId)}/versions`, teamId), {
+          http.post<KnowledgeVersionResult>(withTeamId(`${sourcePath(sourceId)}/versions`, teamId), {
             ...input,
             expected_current_version_id: expected,
           }),
@@ -51,7 +56,7 @@ export function useKnowledgeMutations(teamId = '') {
       send: ({ sourceId, versionId, expectedCurrentVersionId }: VersionToRestore) =>
         addVersion(http, teamId, sourceId, expectedCurrentVersionId, (expected) =>
           http.post<undefined>(
-            withTeamId(`${sourceAddress(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId),
+            withTeamId(`${sourcePath(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId),
             {
               expected_current_version_id: expected,
             },
@@ -73,14 +78,14 @@ export function useKnowledgeMutations(teamId = '') {
     /** Moves a source to the trash. */
     deleteSource: useKnowledgeChange({
       send: (sourceId: string) =>
-        http.delete(withTeamId(sourceAddress(sourceId), teamId), { confirmed: true }).catch(unlessInTrash),
+        http.delete(withTeamId(sourcePath(sourceId), teamId), { confirmed: true }).catch(ignoreAlreadyInTrash),
       writes: (sourceId) => ['knowledge-source', sourceId],
       stale: all,
       done: 'sourceDeleted',
       failed: 'deleteFailed',
     }),
     restoreDeletedSource: useKnowledgeChange({
-      send: (sourceId: string) => http.post(withTeamId(`${sourceAddress(sourceId)}/restore`, teamId), {}),
+      send: (sourceId: string) => http.post(withTeamId(`${sourcePath(sourceId)}/restore`, teamId), {}),
       writes: (sourceId) => ['knowledge-source', sourceId],
       stale: all,
       done: 'sourceRestored',
@@ -111,7 +116,7 @@ export function useKnowledgeMutations(teamId = '') {
       done: 'reviewDismissed',
       failed: 'reviewFailed',
     }),
-    /** Stores a file, which a source can then name. Without a toast: the caller shows what happened. */
+    /** Stores a file, to which a source can then refer. Shows no toasts: the caller reports the result. */
     uploadMedia: (file: File, team?: string) => uploadMedia(http, file, team),
   }
 }
@@ -124,18 +129,18 @@ interface VersionToRestore {
 
 type ToastText = keyof TextNamespaces['knowledge']['toast']
 
-interface KnowledgeChange<Input, Answer> {
-  send: (input: Input) => Promise<Answer>
+interface KnowledgeChange<Input, Result> {
+  send: (input: Input) => Promise<Result>
   writes?: (input: Input) => QueryKey
-  /** What is out of date afterwards. */
+  /** The query key to invalidate. */
   stale?: QueryKey
   done?: ToastText
   failed: ToastText
-  /** For changes made against a certain version: what is out of date when they fail for another reason. */
+  /** For mutations that are based on a version: the query key to invalidate after any error except a conflict. */
   versionOf?: (input: Input) => QueryKey
 }
 
-function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer>) {
+function useKnowledgeChange<Input, Result>(change: KnowledgeChange<Input, Result>) {
   const { send, writes, stale, done, failed, versionOf } = change
   const cache = useQueryClient()
   const text = (name: ToastText) => translator.t(`knowledge:toast.${name}`)
@@ -144,7 +149,7 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
     send(input: Input) {
       return send(input).catch(async (failure: unknown) => {
         if (versionOf && !isVersionConflict(failure)) void cache.invalidateQueries({ queryKey: versionOf(input) })
-        // `useChange` doesn't know each of them by its status or code, and the next try needs the latest version.
+        // `useAppMutation` doesn't recognise all of these conflicts. The next attempt needs the latest version.
         else if (versionOf && !isConflict(failure)) await cache.invalidateQueries({ queryKey: stale })
         throw failure
       })
@@ -161,46 +166,47 @@ function useKnowledgeChange<Input, Answer>(change: KnowledgeChange<Input, Answer
   })
 }
 
-/** The versions that this tab has made for who is signed in. */
+/** The versions that the signed-in user has created in this tab. */
 const ownVersions = new Set<string>()
 onSessionChange(() => ownVersions.clear())
-let noted: Promise<unknown> = Promise.resolve()
+let lastRecording: Promise<unknown> = Promise.resolve()
 
 /**
- * Makes a new version over the expected one. Each takes the place of that only when it has been processed, a while after
- * its answer: what rests on the version before one's own isn't refused for it, only for a colleague's.
+ * Creates a version that is based on `expected`. A new version only becomes the current one after it has been
+ * processed, so the user's next edit may still be based on the version before it. If the server then reports a
+ * conflict, but all newer versions are the user's own, the request is repeated for the current version.
  */
-async function addVersion<Answer extends { status?: string } | undefined>(
+async function addVersion<Result extends { status?: string } | undefined>(
   http: HttpClient,
   teamId: string,
   sourceId: string,
   expected: string | undefined,
-  send: (expected: string | undefined) => Promise<Answer>,
-): Promise<Answer> {
+  send: (expected: string | undefined) => Promise<Result>,
+): Promise<Result> {
   const load = async () => {
-    const address = withTeamId(`${sourceAddress(sourceId)}/versions`, teamId)
-    const { versions, current_version_id } = await http.get<KnowledgeVersionList>(address)
+    const url = withTeamId(`${sourcePath(sourceId)}/versions`, teamId)
+    const { versions, current_version_id } = await http.get<KnowledgeVersionList>(url)
     return { ids: (versions ?? []).map(({ id }) => id), current: current_version_id }
   }
-  const answer = await send(expected).catch(async (failure: unknown) => {
+  const response = await send(expected).catch(async (failure: unknown) => {
     if (!expected || !isVersionConflict(failure)) throw failure
-    const [{ ids, current }] = await Promise.all([load(), noted]).catch(() => {
+    const [{ ids, current }] = await Promise.all([load(), lastRecording]).catch(() => {
       throw failure
     })
     const since = [current ?? '', ...ids.slice(ids.indexOf(expected) + 1)]
     if (!ids.includes(expected) || !since.every((id) => ownVersions.has(id))) throw failure
     return send(current)
   })
-  // No answer names the version that was made.
-  if (answer?.status !== 'already_current')
-    noted = load().then(
+  // The response doesn't contain the id of the new version.
+  if (response?.status !== 'already_current')
+    lastRecording = load().then(
       ({ ids }) => ownVersions.add(ids.at(-1) ?? ''),
       () => {},
     )
-  return answer
+  return response
 }
 
-/** Sent by hand because the status tells whether the source is new. */
+/** Uses `fetchWithAuth`, because only the response's status shows whether the source is new. */
 async function createSource(http: HttpClient, input: KnowledgeSourceInput): Promise<KnowledgeCreateResult> {
   const response = await http
     .fetchAsMember(http.rawUrl('/v1/knowledge/sources'), {
@@ -213,7 +219,7 @@ async function createSource(http: HttpClient, input: KnowledgeSourceInput): Prom
   return { source, state: response.status === 200 ? 'already' : 'created', httpStatus: response.status }
 }
 
-function sourceAddress(sourceId: string): string {
+function sourcePath(sourceId: string): string {
   return `/v1/knowledge/sources/${pathSegment(sourceId)}`
 }
 

@@ -21,8 +21,8 @@ import type {
 } from './knowledge-source'
 
 /*
- * What the knowledge base holds. Each hook takes the id of the team, which is the workspace's, and gives the query of
- * the cache; without a team nothing is asked.
+ * The queries of the knowledge base. Each hook takes the id of the team, which is the workspace's id. Without it, the
+ * query is disabled.
  */
 
 type Id = string | null | undefined
@@ -34,12 +34,12 @@ interface SourcesFilter {
   sourceKinds?: KnowledgeSourceKind[]
 }
 
-/** All sources that fit. */
+/** All sources that match a filter. */
 export function useKnowledgeSources(teamId: Id, filter: SourcesFilter, enabled = true) {
   return useQuery({ ...allSources(useHttp(), teamId, filter), enabled: !!teamId && enabled })
 }
 
-/** The same for the cache, which reads them on a press unless it has done so just now. */
+/** The query options of `useKnowledgeSources`, for fetching on click with `fetchQuery`. */
 export function allSources(http: HttpClient, teamId: Id, filter: SourcesFilter) {
   return {
     queryKey: [...knowledgeKeys.all, 'all-sources', teamId, filter],
@@ -53,7 +53,7 @@ export function allSources(http: HttpClient, teamId: Id, filter: SourcesFilter) 
   }
 }
 
-/** A list on screen, page by page. It follows versions that are being processed. */
+/** One page of sources. The page is polled while new versions are being processed. */
 export function useKnowledgeLibrary(teamId: Id, filter: SourcesFilter, pageSize: number) {
   const http = useHttp()
   return usePages({
@@ -104,7 +104,7 @@ export function useKnowledgeSource(teamId: Id, sourceId: Id) {
   )
 }
 
-/** Entities and relations that were found in a source. */
+/** The entities and relations that were extracted from a source. */
 export function useKnowledgeFacts(teamId: Id, sourceId: Id) {
   const path = (id: string) => `/v1/knowledge/sources/${id}/facts`
   return useSourceQuery<KnowledgeFacts>('facts', teamId, sourceId, path, 30 * SECONDS)
@@ -120,7 +120,7 @@ export function useKnowledgeRead(teamId: Id, sourceId: Id) {
   return useSourceQuery<KnowledgeReadResult>('read', teamId, sourceId, (id) => `/v1/knowledge/read/${id}`)
 }
 
-function useSourceQuery<Answer>(
+function useSourceQuery<Data>(
   key: 'source' | 'facts' | 'versions' | 'read',
   teamId: Id,
   sourceId: Id,
@@ -130,13 +130,13 @@ function useSourceQuery<Answer>(
   const http = useHttp()
   return useQuery({
     queryKey: knowledgeKeys[key](teamId ?? '', sourceId ?? ''),
-    queryFn: () => http.get<Answer>(path(pathSegment(sourceId ?? '')), { team_id: teamId }),
+    queryFn: () => http.get<Data>(path(pathSegment(sourceId ?? '')), { team_id: teamId }),
     enabled: !!teamId && !!sourceId,
     staleTime,
   })
 }
 
-/** How far the processing of a source is, asked again while it goes on. */
+/** The processing status of a source, polled while processing is active. */
 export function useKnowledgeStatus(teamId: Id, sourceId: Id) {
   const http = useHttp()
   return useQuery({
@@ -149,10 +149,10 @@ export function useKnowledgeStatus(teamId: Id, sourceId: Id) {
 }
 
 export function knowledgeStatusPollInterval(status: KnowledgeStatus | undefined): number | false {
-  const goesOn = [status?.job_summary, ...(status?.stages ?? [])].some(
+  const isProcessing = [status?.job_summary, ...(status?.stages ?? [])].some(
     (part) => part?.status === 'pending' || part?.status === 'running',
   )
-  return goesOn && 2500
+  return isProcessing && 2500
 }
 
 export function useKnowledgeSearch(teamId: Id, query: string) {
@@ -165,21 +165,21 @@ export function useKnowledgeSearch(teamId: Id, query: string) {
   })
 }
 
-export const MOST_REVIEWS = 100
+export const MAX_REVIEWS = 100
 
-/** Pairs of entities that may be the same. */
+/** Pairs of entities that may be duplicates. */
 export function useKnowledgeReview(teamId: Id, enabled: boolean) {
   const http = useHttp()
   return useQuery({
     queryKey: knowledgeKeys.review(teamId ?? ''),
     queryFn: async () => {
-      const query = { team_id: teamId, limit: String(MOST_REVIEWS) }
-      const answer = await http.get<{ reviews?: KnowledgeReviewItem[] | null } | undefined>(
+      const query = { team_id: teamId, limit: String(MAX_REVIEWS) }
+      const response = await http.get<{ reviews?: KnowledgeReviewItem[] | null } | undefined>(
         '/v1/knowledge/review',
         query,
       )
-      // Of a pair that has lost an entity since, nothing is left to merge.
-      return { reviews: filledRows(answer?.reviews, {}).filter((pair) => pair.entity_a && pair.entity_b) }
+      // If one of the entities has been deleted since, there is nothing left to merge.
+      return { reviews: filledRows(response?.reviews, {}).filter((pair) => pair.entity_a && pair.entity_b) }
     },
     enabled: !!teamId && enabled,
     staleTime: 30 * SECONDS,
@@ -214,7 +214,7 @@ export function useKnowledgeTrash(teamId: Id, filter: { query?: string; sourceKi
 
 type Parameter = [name: string, value: Id]
 
-/** The client's own query record can't hold a name twice. */
+/** Needed because the query parameters of `HttpClient` can't contain a name twice. */
 function withQuery(path: string, parameters: Parameter[]): string {
   const given = parameters.filter((parameter): parameter is [string, string] => !!parameter[1])
   return `${path}?${new URLSearchParams(given)}`

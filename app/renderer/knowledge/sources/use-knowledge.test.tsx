@@ -27,7 +27,7 @@ async function run<Result>(useHook: () => Result) {
 
 const toasts = () => useToastStore.getState().toasts.map(({ title, message }) => [title, message])
 
-test('filters go out sorted and one by one, a zero offset too; without a team nothing does', async () => {
+test('sends sorted filters as separate parameters, and no request without a team', async () => {
   http.get.mockResolvedValue({ sources: [], total: 0 })
   await run(() => useKnowledgeSources('', {}))
   const sources = await run(() => useKnowledgeSources('t1', { statuses: ['stale', 'active'], sourceKinds: ['text'] }))
@@ -40,7 +40,7 @@ test('filters go out sorted and one by one, a zero offset too; without a team no
 test.each([
   [200, 'already'],
   [201, 'created'],
-])('an answer with status %i means "%s"', async (status, state) => {
+])('a response with status %i means "%s"', async (status, state) => {
   http.fetchAsMember.mockResolvedValue(Response.json({ id: 's1' }, { status }))
   const changes = await run(() => useKnowledgeMutations('t1'))
   const result = await changes.now.createSource.run(input)
@@ -49,7 +49,7 @@ test.each([
   expect(toasts()).toEqual([])
 })
 
-test('a refused new source is told in plain words and reaches the caller', async () => {
+test("shows a readable message when a source can't be created, and rejects", async () => {
   http.fetchAsMember.mockResolvedValue(
     Response.json({ error: { code: 'provider_billing', message: 'x' } }, { status: 402 }),
   )
@@ -58,7 +58,7 @@ test('a refused new source is told in plain words and reaches the caller', async
   expect(toasts()).toEqual([['Could not save the source', expect.stringContaining('Wallet balance')]])
 })
 
-test('a new version of a source that changed meanwhile brings the latest; another failure only its status', async () => {
+test('refetches everything after a version conflict, but only the status after another error', async () => {
   const changes = await run(() => useKnowledgeMutations('t1'))
   const update = () => changes.now.createSourceVersion.run({ sourceId: 's1', input })
   for (const code of ['FAILED_PRECONDITION', 'HTTP_ERROR']) {
@@ -78,7 +78,7 @@ test('a new version of a source that changed meanwhile brings the latest; anothe
   ])
 })
 
-test("a version made by the one before at this tab is a colleague's for who signs in next", async () => {
+test('reports a conflict for a version that the previously signed-in user created in this tab', async () => {
   const member = { token: 'a', refreshToken: 'b', userId: 'owner', senderID: '', isPlatformAdmin: false }
   useAuthStore.getState().signIn(member)
   const changes = await run(() => useKnowledgeMutations('t1'))

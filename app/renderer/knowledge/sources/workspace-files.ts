@@ -1,7 +1,7 @@
 import type { WorkspaceEntry } from './workspace-picker-items'
 
-/** Lists all files and folders of a team's workspace. Rejects with what to tell the user. */
+/** Lists all files and folders of a team's workspace. Rejects with an error to show to the user. */
 export type WorkspaceLister = (teamId: string) => Promise<WorkspaceEntry[]>
 
-/** The platform has no way yet to list what a team's agents and users saved, so there is nothing to choose. */
+/** The server can't list workspace files yet, so there is nothing to select. */
 export const listNoWorkspaceFiles: WorkspaceLister = async () => []

@@ -2,23 +2,23 @@ import { memberOf } from '@/foundation/data/is-equal'
 import { getFileExtension } from '@/foundation/files/file-types'
 import { searchTexts } from '@/foundation/format/same-text'
 
-/** A file or folder as a listing of a workspace gives it. */
+/** A file or folder in the listing of a workspace. */
 export interface WorkspaceEntry {
   name: string
-  /** With either kind of slash. */
+  /** May contain slashes or backslashes. */
   path: string
   is_dir: boolean
   size: number
 }
 
-/** The same as a choice in a list. */
+/** An option in the picker. */
 export interface WorkspacePickerItem {
   id: string
   label: string
   path: string
   source: 'workspace'
   kind: 'file' | 'folder'
-  /** Whose workspace it is, in capitals. */
+  /** The owner of the workspace in capitals, such as "TEAM". */
   sourceLabel: string
   size: number
   isDirectory: boolean
@@ -29,22 +29,22 @@ export interface WorkspacePickerItem {
 interface PickerOptions {
   query?: string
   sourceLabel?: string
-  /** Files that the knowledge base can't take stay in the list, but can't be chosen. */
+  /** Unsupported files are listed, but can't be selected. */
   disableUnsupportedFiles?: boolean
 }
 
-/** The entries whose name or path holds the query: folders first, each once. */
+/** Converts the entries whose name or path matches the query to options, without duplicates and with folders first. */
 export function toWorkspacePickerItems(
   entries: WorkspaceEntry[],
   { query = '', sourceLabel = 'TEAM', disableUnsupportedFiles = false }: PickerOptions = {},
 ): WorkspacePickerItem[] {
-  const isMeant = searchTexts(query)
+  const matches = searchTexts(query)
   const items = new Map<string, WorkspacePickerItem>()
   for (const entry of entries) {
-    if (!isMeant(entry.name, entry.path)) continue
+    if (!matches(entry.name, entry.path)) continue
     const path = normalizeWorkspacePath(entry.path || entry.name)
     if (items.has(path)) continue
-    const disabledReason = disableUnsupportedFiles ? refusalOf(entry, path) : undefined
+    const disabledReason = disableUnsupportedFiles ? rejectionReason(entry, path) : undefined
     items.set(path, {
       id: path,
       label: entry.name,
@@ -66,7 +66,7 @@ export function toWorkspacePickerItems(
   )
 }
 
-/** All files below a folder, at any depth. */
+/** All files in a folder and its subfolders. */
 export function listFolderPickerItems(
   entries: WorkspaceEntry[],
   folder: string,
@@ -78,17 +78,17 @@ export function listFolderPickerItems(
   return toWorkspacePickerItems(files, options)
 }
 
-/** A file or folder that was chosen. Of a folder only the files that are ticked one by one count. */
+/** A selected file or folder. A folder only includes the files that the user has ticked. */
 export interface WorkspaceSelection {
   path: string
   label: string
   kind: 'file' | 'folder'
 }
 
-/** The paths that are ticked in each chosen folder. */
+/** The ticked paths by selected folder. */
 export type FolderTicks = Readonly<Record<string, string[]>>
 
-/** Those files that count, each once. */
+/** The selected files and the ticked files of the selected folders, without duplicates. */
 export function collectSelectedWorkspaceFiles(
   entries: WorkspaceEntry[],
   selections: WorkspaceSelection[],
@@ -106,7 +106,7 @@ export function collectSelectedWorkspaceFiles(
     .filter((entry) => entry !== undefined && !entry.is_dir) as WorkspaceEntry[]
 }
 
-/** By the user's alphabet, without regard to case and accents. */
+/** The order of the user's language, ignoring case and accents. */
 const compare = new Intl.Collator(undefined, { sensitivity: 'base' })
 
 export function normalizeWorkspacePath(path: string): string {
@@ -115,8 +115,8 @@ export function normalizeWorkspacePath(path: string): string {
 
 export const KNOWLEDGE_MAX_FILE_BYTES = 50 * 1024 * 1024
 
-/** Why the knowledge base can't take a file. */
-function refusalOf(entry: WorkspaceEntry, path: string): WorkspacePickerItem['disabledReason'] {
+/** Why the knowledge base can't process a file. */
+function rejectionReason(entry: WorkspaceEntry, path: string): WorkspacePickerItem['disabledReason'] {
   if (entry.is_dir) return undefined
   if (entry.size > KNOWLEDGE_MAX_FILE_BYTES) return 'oversize'
   return ACCEPTED_EXTENSIONS.has(getFileExtension(path.split('/').at(-1) ?? '')) ? undefined : 'unsupported_type'

@@ -26,7 +26,6 @@ import { useStorageSize } from './use-storage-size'
 
 const FileUploadDialog = lazyWindow(() => import('@/files/file-upload-dialog'), 'FileUploadDialog')
 
-/** The files that the workspace keeps on the server. */
 export function StoragePage() {
   const { t } = useTexts('storage')
   const { query, tree, isLoading, reload, loadFolder } = useStorageTree()
@@ -43,7 +42,7 @@ export function StoragePage() {
   const deleting = useDialog<{ path: string; isFolder: boolean }>()
   const uploading = useDialog<{ folder: string }>()
 
-  // The same function until the bytes are to be read again: by another one previews know that.
+  // Previews fetch a file again when they receive a new function. So it only changes when the bytes must be refetched.
   const bytes = useRef(fetchBytes)
   const newFetch = () => (path: string) => bytes.current(path)
   const [fetchBlob, setFetchBlob] = useState(newFetch)
@@ -61,22 +60,22 @@ export function StoragePage() {
     if (latestPath.current === path) setShown(content)
   }
 
-  /** Somebody may have stored a newer version of what is shown. */
-  async function readAgain() {
+  /** Refetches the open file, because another user may have stored a newer version. */
+  async function refetchOpenFile() {
     const path = latestPath.current
     if (path === undefined) return
     if (!isTextPreviewable(path)) return setFetchBlob(newFetch)
     const content = await read(path, findEntry(tree, path)?.size).catch((failure: Error) => {
-      if (isMissing(failure)) leave(path)
+      if (isMissing(failure)) closeRemoved(path)
       else if (latestPath.current === path) tellFailure(t('readFailed'), failure, path)
     })
     if (content && latestPath.current === path) setShown(content)
   }
 
-  /** After a path is gone: what was open there closes, but not what was opened elsewhere meanwhile. */
-  function leave(path: string) {
+  /** Called when a path no longer exists. Closes the open file if it was in that path. */
+  function closeRemoved(path: string) {
     const isGone = (one: string | undefined) => one !== undefined && isWithin(one, path)
-    // "Upload" still goes to the folder that held it.
+    // "Upload" continues to use the folder that contained it.
     setActivePath((now) => (isGone(now) ? `${folderOf(path)}/` : now))
     if (!isGone(latestPath.current)) return
     latestPath.current = undefined
@@ -86,7 +85,7 @@ export function StoragePage() {
   function refresh() {
     void reload()
     void refreshSize()
-    void readAgain()
+    void refetchOpenFile()
     searchAgain()
   }
 
@@ -98,7 +97,7 @@ export function StoragePage() {
     const to = folder ? `${folder}/${nameOf(from)}` : nameOf(from)
     if (to === from) return
     await move.run({ from, to }).then(
-      () => leave(from),
+      () => closeRemoved(from),
       () => {},
     )
     void reload('quietly')
@@ -119,7 +118,7 @@ export function StoragePage() {
     setReveal(({ key }) => ({ path, key: key + 1 }))
   }
 
-  // A text comes with its size; for the others the list tells it.
+  // Text files are loaded with their size. For other files, it is taken from the list.
   const sizeOf = ({ path, size }: FileContent) =>
     isTextPreviewable(path) ? size : (findEntry(tree, path)?.size ?? size)
   const target = deleting.subject
@@ -211,7 +210,7 @@ export function StoragePage() {
           variant="destructive"
           onConfirm={async () => {
             await remove.run(target.path)
-            leave(target.path)
+            closeRemoved(target.path)
             void reload()
             searchAgain()
           }}

@@ -18,10 +18,10 @@ import { nameOf } from './storage-paths'
 const FILES = '/v1/storage/files'
 const TREE = ['storage-files']
 
-/** A whole path travels as one segment. */
-const fileAddress = (path: string) => `${FILES}/${pathSegment(path)}`
+/** The whole path is encoded as a single segment. */
+const fileEndpoint = (path: string) => `${FILES}/${pathSegment(path)}`
 
-/** What the workspace has stored, as far as it was listed. Nothing is kept once the screen is left. */
+/** The workspace's files, as far as their folders have been loaded. Nothing is cached when the user leaves the page. */
 export function useStorageTree() {
   const http = useHttp()
   const [isReloading, setReloading] = useState(false)
@@ -30,11 +30,11 @@ export function useStorageTree() {
     queryKey: TREE,
     queryFn: async () => {
       const { files } = await http.get<{ files?: FileEntry[] | null }>(FILES)
-      // Ten thousand files are read, put in order and drawn each in a task of its own.
+      // Splits the work for ten thousand files into several tasks, so that the page stays responsive.
       await new Promise((resolve) => setTimeout(resolve))
       return buildFileTree(files ?? [])
     },
-    // Every listing builds the tree anew, even an equal one: what was listed below it may be out of date.
+    // Every response must create a new tree, even if it is equal: the folders that were loaded later may be outdated.
     structuralSharing: false,
     refetchOnWindowFocus: false,
     gcTime: 0,
@@ -46,9 +46,9 @@ export function useStorageTree() {
   return {
     query,
     tree: tree.nodes,
-    /** Not when it is read again by itself, as after a lost connection: folders that are open stay so. */
+    /** False during automatic refetches, such as after a reconnect, so that open folders stay open. */
     isLoading: query.isPending || isReloading,
-    /** A quiet one keeps what is open. */
+    /** With "quietly", open folders stay open. */
     reload: async (how?: 'quietly') => {
       setReloading(how !== 'quietly')
       await query.refetch()
@@ -60,19 +60,19 @@ export function useStorageTree() {
         const { files } = await http.get<{ files?: FileEntry[] | null }>(FILES, { path: folder })
         change((nodes) => replaceFolderChildren(nodes, folder, files ?? []))
       } catch {
-        // The folder offers to be listed again.
+        // The tree offers to load the folder again.
         change((nodes) => setNodeLoading(nodes, folder, false))
       }
     },
   }
 }
 
-/** Reads and changes single entries. */
+/** Functions to read and change single files and folders. */
 export function useStorageEntries() {
   const { t } = useTexts('storage')
   const http = useHttp()
   const remove = useChange({
-    send: (path: string) => http.delete(fileAddress(path)),
+    send: (path: string) => http.delete(fileEndpoint(path)),
     staleWhenLost: [TREE],
     done: t('toast.deleted'),
     failed: t('toast.deleteFailed'),
@@ -84,7 +84,7 @@ export function useStorageEntries() {
     done: (_, { to }) => t('toast.moved', { name: nameOf(to), folder: folderOf(to) || t('search.root') }),
     failed: t('toast.moveFailed'),
   })
-  // After a break it is over only once the line is back, so that the files behind it don't all fail.
+  // After a lost response, this only rejects once reconnected. Otherwise all remaining files would fail, too.
   const upload = useChange({
     send: ({ file, folder }: { file: File; folder: string }, { http }) => {
       const form = new FormData()
@@ -92,19 +92,19 @@ export function useStorageEntries() {
       return http.upload(folder ? `${FILES}?path=${encodeURIComponent(folder)}` : FILES, form)
     },
     staleWhenLost: [TREE],
-    // Beside the file.
+    // The dialog shows the error next to the file.
     failed: false,
   })
   return {
     remove,
     move,
-    /** A long text comes as it is: taking millions of letters out of JSON would hold up the page. */
+    /** Long texts are loaded without JSON, because parsing millions of characters would block the page. */
     read: async (path: string, size = 0): Promise<FileContent> => {
-      if (size < LONG_TEXT) return http.get(fileAddress(path))
-      const bytes = await http.fetchBlob(fileAddress(path), { raw: true })
+      if (size < LONG_TEXT) return http.get(fileEndpoint(path))
+      const bytes = await http.fetchBlob(fileEndpoint(path), { raw: true })
       return { path, size: bytes.size, content: await bytes.text() }
     },
-    fetchBytes: (path: string, download?: boolean) => http.fetchBlob(fileAddress(path), { raw: true, download }),
+    fetchBytes: (path: string, download?: boolean) => http.fetchBlob(fileEndpoint(path), { raw: true, download }),
     upload,
   }
 }

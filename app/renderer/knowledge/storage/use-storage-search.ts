@@ -3,27 +3,27 @@ import { useHttp } from '@/foundation/connection/use-http'
 import type { FileEntry } from '@/foundation/files/file-tree'
 import { useDebounce } from '@/foundation/hooks/use-debounce'
 
-interface StorageSearchAnswer {
+interface StorageSearchResponse {
   results?: Pick<FileEntry, 'name' | 'path' | 'isDir' | 'size'>[] | null
   scanned?: number
   /** There are more results than these. */
   truncated?: boolean
-  /** Not everything could be looked through. */
+  /** Some files and folders couldn't be searched. */
   incomplete?: boolean
 }
 
 export type StorageSearch = ReturnType<typeof useStorageSearch>
 
-/** Finds files and folders by name, once typing pauses. A newer search ends the one before. */
+/** Searches files and folders by name when the user pauses typing. A new search aborts the previous one. */
 export function useStorageSearch(text: string) {
   const http = useHttp()
   const settled = useDebounce(text.trim(), 300)
-  // An emptied field ends the search at once.
+  // Clearing the field ends the search immediately.
   const query = text.trim() && settled
   const isLongEnough = [...query].length >= 2
   const search = useQuery({
     queryKey: ['storage-search', query],
-    queryFn: ({ signal }) => http.post<StorageSearchAnswer>('/v1/storage/search', { query }, { signal }),
+    queryFn: ({ signal }) => http.post<StorageSearchResponse>('/v1/storage/search', { query }, { signal }),
     enabled: isLongEnough,
     gcTime: 0,
   })

@@ -10,7 +10,7 @@ interface SizeReport {
   total?: number
 }
 
-/** How much is stored, counted on the server while it tells how far it is. */
+/** The total size of all files. The server streams its progress while counting. */
 export function useStorageSize() {
   const http = useHttp()
   const connected = useAuthStore((state) => state.connected)
@@ -36,12 +36,12 @@ export function useStorageSize() {
             }))
         }
     } catch {
-      // What was counted so far stays.
+      // Keep what was counted so far.
     }
     if (!signal.aborted) setSize((now) => ({ ...now, loading: false }))
   }, [http])
 
-  // A count that was cut off by a lost connection begins anew.
+  // Restarts a count that was interrupted by a lost connection.
   useEffect(() => {
     if (connected) void refreshSize()
     return () => counting.current?.abort()

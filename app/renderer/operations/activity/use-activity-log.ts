@@ -1,7 +1,7 @@
 import { useHttp } from '@/foundation/connection/use-http'
 import { usePages } from '@/foundation/data/use-pages'
 
-/** Who did what, as the backend keeps it. */
+/** An entry of the audit log: who did what. */
 export interface ActivityLogEntry {
   id: string
   action: string
@@ -24,11 +24,11 @@ export function useActivityLog(filter: ActivityLogFilter) {
     queryKey: (request) => ['activity', { ...filter, ...request }],
     load: async ({ limit, offset }) => {
       const query = { ...filter, limit: String(limit), offset: String(offset) }
-      const answer = await http.get<{ logs?: ActivityLogEntry[] | null; total?: number } | undefined>(
+      const response = await http.get<{ logs?: ActivityLogEntry[] | null; total?: number } | undefined>(
         '/v1/activity',
         query,
       )
-      return { items: answer?.logs ?? [], total: answer?.total ?? 0 }
+      return { items: response?.logs ?? [], total: response?.total ?? 0 }
     },
     staleTime: 0,
   })

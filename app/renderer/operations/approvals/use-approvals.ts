@@ -7,7 +7,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** A command that an agent may only run once somebody has allowed it. */
+/** A command that an agent may only run after a user has approved it. */
 export interface ExecApproval {
   id: string
   agentId: string
@@ -18,7 +18,7 @@ export interface ExecApproval {
 
 const KEY = ['approvals']
 
-/** What waits for a decision, as it comes and goes, and the ways to decide. */
+/** The commands that await approval, updated live, and the mutations to approve or deny them. */
 export function useApprovals() {
   const ws = useWs()
   const cache = useQueryClient()
@@ -27,24 +27,24 @@ export function useApprovals() {
   const query = useQuery({
     queryKey: KEY,
     queryFn: async () => {
-      const answer = await ws.call<{ pending?: ExecApproval[] | null }>('exec.approval.list')
-      return filledRows(answer?.pending, { agentId: '', command: '' })
+      const response = await ws.call<{ pending?: ExecApproval[] | null }>('exec.approval.list')
+      return filledRows(response?.pending, { agentId: '', command: '' })
     },
-    // Nobody listens for new ones while the screen is closed.
+    // Events only update the list while the screen is open, so it is refetched whenever it opens.
     staleTime: 0,
   })
-  const readAgain = () => void steadyRefresh(cache, KEY)
-  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_REQUESTED, readAgain)
-  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_RESOLVED, readAgain)
+  const invalidate = () => void steadyRefresh(cache, KEY)
+  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_REQUESTED, invalidate)
+  useWsEvent(GATEWAY_EVENTS.EXEC_APPROVAL_RESOLVED, invalidate)
 
-  const leave = (id: string) =>
+  const removeFromCache = (id: string) =>
     cache.setQueryData<ExecApproval[]>(KEY, (pending) => pending?.filter((one) => one.id !== id))
 
   const approve = useChange({
     key: ['approve-command'],
     send: async ({ id, always = false }: { id: string; always?: boolean }) => {
       await ws.call('exec.approval.approve', { id, always })
-      leave(id)
+      removeFromCache(id)
     },
     staleWhenLost: [KEY],
     done: (_, { always }) => [t('toast.approved'), t(always ? 'toast.alwaysAllowed' : 'toast.actionApproved')],
@@ -54,7 +54,7 @@ export function useApprovals() {
     key: ['deny-command'],
     send: async (id: string) => {
       await ws.call('exec.approval.deny', { id })
-      leave(id)
+      removeFromCache(id)
     },
     staleWhenLost: [KEY],
     done: [t('toast.denied'), t('toast.actionDenied')],

@@ -14,11 +14,11 @@ test.each([
   [63_750, 85],
   [80_000, 100],
   [30_000, 40],
-])('%i tokens of 100,000 fill the memory to %i percent', (tokens, percent) => {
+])('%i tokens fill the context of 100,000 tokens to %i percent', (tokens, percent) => {
   expect(contextPercent(tokens, 100_000)).toBe(percent)
 })
 
-test('a conversation is called after whom it is with, and found by any of its names', () => {
+test('titles a session by chat or person, then by its label, and finds it by any of them', () => {
   const session = { key: 'agent:care:zalo:direct:7', messageCount: 1, updated: '', label: 'Complaint' }
   expect(sessionTitle(session)).toBe('Complaint')
   expect(sessionTitle({ ...session, label: '' })).toBe('zalo:direct:7')
@@ -34,7 +34,7 @@ test.each<[Partial<ChatMessage>, boolean]>([
   [{ role: 'assistant', thinking: ' ' }, false],
   [{ role: 'user', content: ' \n' }, false],
   [{ role: 'tool', content: 'found' }, false],
-])('%j is shown: %s', (message, isVisible) => {
+])('%j is visible: %s', (message, isVisible) => {
   expect(isVisibleSessionMessage({ role: 'user', content: '', timestamp: 0, ...message })).toBe(isVisible)
 })
 
@@ -42,7 +42,7 @@ test.each([
   ['[System Message]  Compacted\nby 40 %\n', { headline: 'Compacted', body: 'by 40 %' }],
   ['  [System Message]', { headline: '', body: '' }],
   ['[System] restarted', { headline: '[System] restarted', body: '' }],
-])('the note %j becomes %j', (content, parts) => {
+])('splits the system message %j into %j', (content, parts) => {
   expect(isSystemMessage({ role: 'user', content, timestamp: 0 })).toBe(true)
   expect(splitSystemMessage(content)).toEqual(parts)
 })

@@ -3,7 +3,7 @@ import type { Session } from '@/chat/session'
 import { searchTexts } from '@/foundation/format/same-text'
 import { parseSessionKey } from '@/foundation/format/session-key'
 
-/** Who or what a conversation is with comes before the name that a user gave it. */
+/** The name of the chat or person takes precedence over the label that a user gave the session. */
 export function sessionTitle({ key, label, metadata }: Session): string {
   return metadata?.chat_title || metadata?.display_name || label || parseSessionKey(key).scope
 }
@@ -12,19 +12,21 @@ export function sessionAgent({ key, agentName }: Session): string {
   return agentName || parseSessionKey(key).agentId
 }
 
-/** Tells of each conversation whether a search for the text finds it. */
+/** Creates a filter for sessions by key, label, and the name of the chat or person. */
 export function searchSessions(text: string): (session: Session) => boolean {
-  const isMeant = searchTexts(text)
+  const matches = searchTexts(text)
   return ({ key, label, metadata }) =>
-    isMeant(key, label, metadata?.display_name, metadata?.username, metadata?.chat_title)
+    matches(key, label, metadata?.display_name, metadata?.username, metadata?.chat_title)
 }
 
-/** How full the assistant's memory is, in percent: it is compacted when three quarters of the window are in use. */
+/**
+ * How full the agent's context is, in percent. It is compacted at 100 %, which is three quarters of the context window.
+ */
 export function contextPercent(estimatedTokens: number, contextWindow: number): number {
   return Math.min(100, Math.round((estimatedTokens / (contextWindow * 0.75)) * 100))
 }
 
-/** Tool results and empty turns say nothing to a reader. */
+/** Hides tool results and empty messages. */
 export function isVisibleSessionMessage(message: ChatMessage): boolean {
   const { role, content, toolDetails, tool_calls, thinking } = message
   if (role === 'tool') return false
@@ -32,12 +34,12 @@ export function isVisibleSessionMessage(message: ChatMessage): boolean {
   return role === 'assistant' && Boolean(toolDetails?.length || tool_calls?.length || thinking?.trim())
 }
 
-/** A note of the platform in the transcript, not something that anybody said. */
+/** Whether a message comes from the platform, not from a person or an agent. */
 export function isSystemMessage({ content }: ChatMessage): boolean {
   return /^\s*\[System(?: Message)?\]/.test(content)
 }
 
-/** Its first line without the mark, and the rest. */
+/** Splits a system message into its first line, without the "[System Message]" prefix, and the rest. */
 export function splitSystemMessage(content: string): { headline: string; body: string } {
   const [first = '', ...rest] = content.trimStart().split(/\r?\n/)
   return { headline: first.replace(/^\[System Message\]\s*/, '').trim(), body: rest.join('\n').trim() }

@@ -22,10 +22,11 @@ interface SessionPreview {
 }
 
 const recordKey = (key: string) => [...queryKeys.sessions.all, 'record', key]
-// A whole conversation isn't read again after every run of the workspace.
+// Not under `queryKeys.sessions`, which is invalidated after every run in the workspace: a whole transcript is too
+// large to refetch that often.
 const previewKey = (key: string) => ['session-preview', key]
 
-/** All conversations of the workspace, the latest first. */
+/** All sessions of the workspace, most recent first. */
 export function useSessions() {
   const ws = useWs()
   return usePages({
@@ -35,10 +36,12 @@ export function useSessions() {
   })
 }
 
-// A list this long isn't read again after every run of the workspace.
+// Not under `queryKeys.sessions` either, because the complete list is too large to refetch after every run.
 const ALL_SESSIONS = ['all-sessions']
 
-/** The conversations that fit a text, in pages of the same size. The gateway can't search, so all are read for it. */
+/**
+ * The sessions that match a text, in pages. The gateway can't search, so this loads the complete list and filters it.
+ */
 export function useSessionSearch(text: string) {
   const ws = useWs()
   const query = useQuery({
@@ -60,9 +63,9 @@ export function useSessionSearch(text: string) {
 }
 
 /**
- * The record of one conversation, for which the gateway has no call of its own: the one that the caller came with, else
- * looked for in the list. One that can't be found there has nothing but its key. A `known` record that `isOld` is only
- * shown until the present one is found.
+ * One session. The gateway has no method to load it, so it is either `known`, such as the row that the user clicked, or
+ * searched for in the list. If it can't be found there, only its key is known. With `isOld`, `known` is just a
+ * placeholder until the latest version has loaded.
  */
 export function useSession(key: string, known: Session | undefined, isOld: boolean) {
   const ws = useWs()
@@ -72,8 +75,9 @@ export function useSession(key: string, known: Session | undefined, isOld: boole
     queryKey,
     queryFn: async () => {
       const before = cache.getQueryData<Session>(queryKey)
-      // Whatever happens in a conversation brings it to the top of the list.
-      const found = await findSession(ws, key, before ? 1 : MOST_PAGES)
+      // The list is sorted by activity: if a session that was already loaded has changed since, it is on the first
+      // page.
+      const found = await findSession(ws, key, before ? 1 : MAX_PAGES)
       return found ?? before ?? known ?? { key, messageCount: 0, updated: '' }
     },
     initialData: isOld ? undefined : known,
@@ -82,7 +86,7 @@ export function useSession(key: string, known: Session | undefined, isOld: boole
   })
 }
 
-const MOST_PAGES = 25
+const MAX_PAGES = 25
 const PAGE = 200
 
 async function findSession(ws: GatewayClient, key: string, pages: number): Promise<Session | undefined> {
@@ -95,16 +99,16 @@ async function findSession(ws: GatewayClient, key: string, pages: number): Promi
 }
 
 async function loadSessions(ws: GatewayClient, limit: number, offset: number) {
-  const answer = await ws.call<{ sessions?: Session[] | null; total?: number } | undefined>('sessions.list', {
+  const response = await ws.call<{ sessions?: Session[] | null; total?: number } | undefined>('sessions.list', {
     limit,
     offset,
   })
-  return { items: answer?.sessions ?? [], total: answer?.total ?? 0 }
+  return { items: response?.sessions ?? [], total: response?.total ?? 0 }
 }
 
 const RUN_ENDS = ['run.completed', 'run.failed', 'run.cancelled']
 
-/** What was said, read again a moment after the assistant's last run. */
+/** The messages of a session. They are refetched two seconds after a run of its agent has ended. */
 export function useSessionPreview(key: string) {
   const ws = useWs()
   const cache = useQueryClient()
@@ -116,8 +120,8 @@ export function useSessionPreview(key: string) {
   return useQuery({
     queryKey,
     queryFn: async (): Promise<SessionPreview> => {
-      const answer = await ws.call<Partial<SessionPreview> | undefined>('sessions.preview', { key })
-      return { key, messages: answer?.messages ?? [], summary: answer?.summary }
+      const response = await ws.call<Partial<SessionPreview> | undefined>('sessions.preview', { key })
+      return { key, messages: response?.messages ?? [], summary: response?.summary }
     },
     staleTime: 0,
     gcTime: 0,
@@ -130,7 +134,7 @@ export function useSessionChanges(key: string) {
   const writes = ['session', key]
   const stale = [queryKeys.sessions.all, ALL_SESSIONS]
   return {
-    /** Gives it a name, or with an empty text takes its name away. */
+    /** Renames the session. An empty label removes its name. */
     patchSession: useChange({
       send: async (label: string, { ws }) => {
         await ws.call('sessions.patch', { key, label })
@@ -141,12 +145,12 @@ export function useSessionChanges(key: string) {
       done: t('toast.updated'),
       failed: t('toast.updateFailed'),
     }),
-    /** Takes all messages away. */
+    /** Deletes all messages of the session. */
     resetSession: useChange({
       send: async (_, { ws }) => {
         await ws.call('sessions.reset', { key })
         const queryKey = previewKey(key)
-        // An answer from before would bring the messages back.
+        // A response from before the reset would bring the messages back.
         await cache.cancelQueries({ queryKey })
         cache.setQueryData<SessionPreview>(queryKey, (preview) => ({ ...preview, key, messages: [] }))
         cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, messageCount: 0 })

@@ -11,9 +11,9 @@ const job = (fields: Partial<CronJob>): CronJob => ({
   ...fields,
 })
 
-// The three rules take different words for the same.
+// The three functions accept different spellings of a status.
 it.each([
-  // stored, by itself, last result, the job as a whole
+  // lastStatus, normalizeCronStatus, cronLastResult, cronJobStatus
   ['ok', 'ok', 'ok', 'ok'],
   ['success', 'ok', 'ok', 'ok'],
   [' Completed ', 'ok', 'ok', 'unknown'],
@@ -31,7 +31,7 @@ it.each([
   expect(cronJobStatus(job({ state: { lastStatus } }), NOW)).toBe(whole)
 })
 
-it('puts being disabled above being late, and that above how the last run went', () => {
+it('shows a disabled job as disabled even if overdue, and an overdue one as overdue even while it runs', () => {
   const late = job({ state: { nextRunAtMs: NOW, lastStatus: 'running' } })
   expect(cronJobStatus(late, NOW)).toBe('overdue')
   expect(cronJobStatus(late, NOW - 1)).toBe('running')

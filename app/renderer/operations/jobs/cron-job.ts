@@ -1,12 +1,12 @@
 import { serverTime } from '@/foundation/connection/server-clock'
 
-/** A task that an agent carries out on a schedule. Times are epoch milliseconds. */
+/** A task that an agent runs on a schedule. Times are in epoch milliseconds. */
 export interface CronJob {
   id: string
-  /** Its technical code, fixed once the job exists. */
+  /** The slug. It can't be changed after creation. */
   name: string
   displayName?: string
-  /** Empty or absent: the workspace's default agent. */
+  /** The workspace's default agent if empty or undefined. */
   agentId?: string
   tenantId?: string
   enabled: boolean
@@ -14,16 +14,16 @@ export interface CronJob {
   payload?: CronPayload
   deliver?: boolean
   deliveryMode?: CronDeliveryMode
-  /** The name of a channel; "ws" and "browser" are conversations of the dashboard, as is "dashboard" or nothing. */
+  /** The name of a channel. "ws", "browser", "dashboard" and an empty value mean the dashboard itself. */
   deliverChannel?: string
   deliverTo?: string
   deliverPeerKind?: string
   deliveryConversationId?: string
-  /** Also starts the agent's periodic check. */
+  /** Also triggers the agent's heartbeat. */
   wakeHeartbeat?: boolean
-  /** Disables the job after its next run; it stays, with its history. */
+  /** Only disables the job after its next run, despite the name: the job and its history are kept. */
   deleteAfterRun?: boolean
-  /** Every run starts without what was said before. */
+  /** Runs don't see the messages of earlier runs. */
   stateless?: boolean
   createdAtMs?: number
   updatedAtMs?: number
@@ -38,13 +38,13 @@ export interface CronSchedule {
   everyMs?: number
   /** Minute, hour, day of month, month, day of week. */
   expr?: string
-  /** Absent: the server's own zone. */
+  /** The server's time zone if undefined. */
   tz?: string
   atMs?: number
 }
 
 interface CronPayload {
-  /** "agent_turn" is the only kind made here; others pass through unchanged. */
+  /** The dashboard only creates "agent_turn" payloads. Others are passed through unchanged. */
   kind?: string
   message?: string
   command?: string
@@ -60,7 +60,7 @@ interface CronJobState {
 export interface CronSchedulerStatus {
   enabled?: boolean
   scheduler?: {
-    /** It has reported no check of late. */
+    /** The scheduler hasn't reported a check recently. */
     stalled?: boolean
     lastError?: string
     consecutiveErrors?: number
@@ -70,10 +70,10 @@ export interface CronSchedulerStatus {
 export interface CronRunEntry {
   ts: number
   status?: string
-  /** "failed" and "validation_failed" hold whatever `status` says. */
+  /** "failed" and "validation_failed" take precedence over `status`. */
   executionStatus?: string
   durationMs?: number
-  /** What the agent answered, in Markdown. */
+  /** The agent's response, in Markdown. */
   summary?: string
   error?: string
   validationReasonCode?: string
@@ -83,7 +83,7 @@ export interface CronRunEntry {
   outputTokens?: number
 }
 
-/** Somewhere an agent's output can go. */
+/** A chat to which a job's output can be sent. */
 export interface CronDeliveryTarget {
   channel: string
   chatId: string
@@ -111,7 +111,7 @@ export type CronJobInput = Pick<
   | 'stateless'
 >
 
-/** Only the fields that are there are changed. */
+/** Only the given fields are changed. */
 export type CronJobPatch = Partial<
   Pick<
     CronJob,
@@ -131,12 +131,12 @@ export type CronJobPatch = Partial<
   >
 >
 
-/** What people call the job. */
+/** The name to display. */
 export function cronJobLabel({ displayName, name }: Pick<CronJob, 'displayName' | 'name'>): string {
   return displayName?.trim() || name
 }
 
-/** Older jobs lack the kind or the message. */
+/** Adds the kind and the message, which older jobs may lack. */
 export function normalizeCronPayload(payload: CronPayload | undefined): CronPayload {
   if (!payload) return { kind: 'agent_turn', message: '' }
   const { kind, message, command } = payload
@@ -150,7 +150,7 @@ export function cronPayloadMessage(payload: CronPayload | undefined): string {
 
 export type CronStatus = 'running' | 'ok' | 'error' | 'pending' | 'overdue' | 'disabled' | 'unknown'
 
-/** A status text by itself, in any of its spellings; nothing for none. */
+/** Converts any spelling of a status. Returns undefined for an empty one. */
 export function normalizeCronStatus(status: string | undefined): CronStatus | undefined {
   const text = status?.trim().toLowerCase()
   return text ? (SPELLINGS[text] ?? 'unknown') : undefined
@@ -171,20 +171,23 @@ const SPELLINGS: Record<string, CronStatus | undefined> = {
 
 export type CronLastResult = 'running' | 'ok' | 'error' | 'unknown'
 
-/** How the last run went, for narrowing a list. */
+/** The result of the last run, for filtering a list. */
 export function cronLastResult(job: CronJob): CronLastResult {
   const status = normalizeCronStatus(job.state?.lastStatus)
   return status === 'running' || status === 'ok' || status === 'error' ? status : 'unknown'
 }
 
-/** How a job is as a whole. One that is late is overdue even while it runs; of its last status, only exact words count. */
+/**
+ * The status of a job as a whole. An overdue job is "overdue" even while it runs. Unlike `normalizeCronStatus`, this
+ * only recognises exact spellings of the last status.
+ */
 export function cronJobStatus(job: CronJob, nowMs = serverTime()): CronStatus {
   if (!job.enabled) return 'disabled'
   if (isOverdue(job, nowMs)) return 'overdue'
-  return EXACT_WORDS[job.state?.lastStatus ?? ''] ?? 'unknown'
+  return EXACT_SPELLINGS[job.state?.lastStatus ?? ''] ?? 'unknown'
 }
 
-const EXACT_WORDS: Record<string, CronStatus | undefined> = {
+const EXACT_SPELLINGS: Record<string, CronStatus | undefined> = {
   running: 'running',
   ok: 'ok',
   success: 'ok',
@@ -193,7 +196,7 @@ const EXACT_WORDS: Record<string, CronStatus | undefined> = {
   pending: 'pending',
 }
 
-/** Whether an enabled job should have run by now. */
+/** Whether an enabled job has missed its next run. */
 export function isOverdue({ enabled, state }: CronJob, nowMs = serverTime()): boolean {
   return enabled && typeof state?.nextRunAtMs === 'number' && state.nextRunAtMs <= nowMs
 }
@@ -202,12 +205,12 @@ export function isRunning({ state }: CronJob): boolean {
   return state?.lastStatus === 'running'
 }
 
-/** A moment as it counts on screen: nothing for one that is absent or no real time. */
+/** Returns undefined for missing, zero and invalid times. */
 export function knownTime(time: number | undefined): number | undefined {
   return typeof time === 'number' && Number.isFinite(time) && time > 0 ? time : undefined
 }
 
-/** When the job runs next; a disabled one doesn't. */
+/** The time of the next run. Undefined for a disabled job. */
 export function nextRunOf({ enabled, state }: CronJob): number | undefined {
   return enabled ? knownTime(state?.nextRunAtMs) : undefined
 }

@@ -6,7 +6,7 @@ import { CronJobDetail } from './detail/job-detail'
 import { JobList } from './list/job-list'
 import { useCronJobs } from './use-cron-jobs'
 
-/** The workspace's scheduled jobs: their list, or the one that the address names. */
+/** The list of scheduled jobs, or the job whose id is in the path. */
 export function CronPage() {
   const { id } = useParams()
   return id ? <StoredJob key={id} id={id} /> : <JobList />
@@ -21,7 +21,7 @@ function StoredJob({ id }: { id: string }) {
   const [opened, setOpened] = useState(job)
   if (job && job !== opened) setOpened(job)
   if (!opened) return <JobList />
-  // The address keeps the state of the list meanwhile.
+  // The query string contains the state of the list, for the way back.
   const list = ROUTES.CRON + search
   return (
     <CronJobDetail

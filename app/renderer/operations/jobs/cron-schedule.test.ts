@@ -9,7 +9,7 @@ import {
   toLocalDateTimeInput,
 } from './cron-schedule'
 
-// An expression, the preset it is read as, and what saving it writes.
+// Stored expression, preset, time, and the expression that saving writes.
 it.each([
   ['0 7 * * *', 'daily', '07:00', '0 7 * * *'],
   [' 05  07 * * * ', 'daily', '07:05', '5 7 * * *'],
@@ -84,11 +84,11 @@ it.each<[Partial<CronScheduleFields>, string]>([
   [{ everyValue: undefined }, 'Interval must be a positive number'],
   [{ everyValue: Number.NaN }, 'Interval must be a positive number'],
   [{ scheduleKind: 'at', atLocal: '2026-13-40T07:05' }, 'Run time must be a valid date'],
-])('builds none from %o', (fields, problem) => {
+])('rejects %o', (fields, problem) => {
   expect(() => buildCronSchedule({ ...FIELDS, ...fields })).toThrow(problem)
 })
 
-it('gives a single run back to the minute, and every other kind a time that is still ahead', () => {
+it('keeps the time of a one-time job to the minute, and suggests a future time for other jobs', () => {
   const atMs = new Date(2030, 0, 31, 23, 59, 42).getTime()
   expect(cronScheduleFields({ schedule: { kind: 'at', atMs } }).atLocal).toBe('2030-01-31T23:59')
   const { atLocal } = cronScheduleFields({ schedule: { kind: 'every', everyMs: 1000 } })

@@ -1,22 +1,24 @@
 import { serverTime } from '@/foundation/connection/server-clock'
 import type { CronJob, CronSchedule, CronScheduleKind } from './cron-job'
 
-/** A schedule as a form holds it: the fields of every kind, so that switching back and forth loses nothing. */
+/**
+ * The form values of a schedule. They contain the fields of all kinds, so that switching between kinds loses nothing.
+ */
 export interface CronScheduleFields extends CalendarFields {
   scheduleKind: CronScheduleKind
-  /** Absent while the field is empty. */
+  /** Undefined while the field is empty. */
   everyValue: number | undefined
   everyUnit: CronIntervalUnit
-  /** Date and time on this device's clock, as a local date-time input has them. */
+  /** In the device's time zone, as the value of a `datetime-local` input. */
   atLocal: string
-  /** The name of a zone, or `SYSTEM_ZONE`. */
+  /** An IANA time zone, or `SYSTEM_ZONE`. */
   timezone: string
 }
 
-/** The calendar as presets of five-field expressions. */
+/** A five-field cron expression as a preset and its fields. */
 interface CalendarFields {
   cronPreset: CronPreset
-  /** Counts for the preset "custom" only. */
+  /** Only used by the preset "custom". */
   cronExpr: string
   /** "07:05" */
   cronTime: string
@@ -31,7 +33,7 @@ export const CRON_PRESETS = ['hourly', 'daily', 'weekly', 'monthly', 'custom'] a
 type CronIntervalUnit = (typeof CRON_INTERVAL_UNITS)[number]
 type CronPreset = (typeof CRON_PRESETS)[number]
 
-/** The zone of the server. */
+/** Stands for the server's time zone. */
 export const SYSTEM_ZONE = '__system__'
 
 const MILLISECONDS: Record<CronIntervalUnit, number> = {
@@ -41,9 +43,9 @@ const MILLISECONDS: Record<CronIntervalUnit, number> = {
   days: 86_400_000,
 }
 const HOURLY = '0 * * * *'
-const FIRST_RUN_AFTER = 10 * 60_000
+const FIRST_RUN_DELAY_MS = 10 * 60_000
 
-/** Of checked fields: it throws for those that make no schedule. */
+/** Expects validated fields, and throws an error if they don't make a valid schedule. */
 export function buildCronSchedule(fields: CronScheduleFields): CronSchedule {
   const { scheduleKind: kind, everyValue, everyUnit, atLocal, timezone } = fields
   if (kind === 'every') return { kind, everyMs: intervalToMs(everyValue, everyUnit) }
@@ -56,10 +58,7 @@ export function buildCronSchedule(fields: CronScheduleFields): CronSchedule {
   return { kind, expr: cronExprFromPreset(fields), ...(tz && { tz }) }
 }
 
-/**
- * The fields for a stored schedule; those of the other kinds hold what a new one would start with. `runAt` is proposed
- * for a single run.
- */
+/** The form values of a stored schedule. Fields of other kinds get their defaults, with `runAt` for a one-time run. */
 export function cronScheduleFields(
   { schedule }: Pick<CronJob, 'schedule'>,
   runAt = defaultRunAtLocal(),
@@ -80,7 +79,7 @@ function intervalToMs(value: number | undefined, unit: CronIntervalUnit): number
   return Math.round(value * MILLISECONDS[unit])
 }
 
-/** In the largest unit that leaves no rest. */
+/** Uses the largest unit that divides the interval evenly. */
 export function intervalFromMs(everyMs: number | undefined): [value: number, unit: CronIntervalUnit] {
   if (!isPositive(everyMs)) return [1, 'hours']
   const unit = CRON_INTERVAL_UNITS.findLast((one) => everyMs % MILLISECONDS[one] === 0)
@@ -138,7 +137,7 @@ export function hasFiveCronFields(expr: string): boolean {
   return expr.trim().split(/\s+/).length === 5
 }
 
-/** The whole number that a text begins with, brought into the limits. */
+/** Parses the integer at the start of a text and clamps it. */
 export function clampCronField(text: string | number | undefined, min: number, max: number, fallback: number): number {
   const value = Number.parseInt(String(text), 10)
   return Number.isNaN(value) ? fallback : Math.min(max, Math.max(min, value))
@@ -149,19 +148,19 @@ function parseTimeOfDay(time: string): [hour: number, minute: number] {
   return [clampCronField(hour, 0, 23, 0), clampCronField(minute, 0, 59, 0)]
 }
 
-/** Nothing for the server's own zone. */
+/** Undefined for the server's time zone. */
 export function cronScheduleTimezone(timezone: string): string | undefined {
   const zone = timezone.trim()
   return zone === SYSTEM_ZONE ? undefined : zone || undefined
 }
 
-/** "2026-03-04T07:05", on this device's clock. */
+/** In the device's time zone, such as "2026-03-04T07:05". */
 export function toLocalDateTimeInput(date: Date | number): string {
-  // Sweden writes "2026-03-04 07:05:09".
+  // The Swedish format is "2026-03-04 07:05:09".
   return new Date(date).toLocaleString('sv-SE').replace(' ', 'T').slice(0, 16)
 }
 
-/** Soon enough to try a job, late enough to finish the form. */
+/** Ten minutes from now: soon enough to try out a job, late enough to finish the form. */
 export function defaultRunAtLocal(): string {
-  return toLocalDateTimeInput(serverTime() + FIRST_RUN_AFTER)
+  return toLocalDateTimeInput(serverTime() + FIRST_RUN_DELAY_MS)
 }

@@ -4,14 +4,14 @@ import { type Status, StatusBadge } from '@/foundation/ui/status-badge'
 import { type CronJob, type CronStatus, cronJobStatus, normalizeCronStatus } from './cron-job'
 
 interface CronStatusBadgeProps {
-  /** A job as a whole, at `nowMs`. */
+  /** Shows the status of the whole job at the time `nowMs`. */
   job?: CronJob
   nowMs?: number
-  /** A status by itself. */
+  /** Shows the status of a single run. */
   status?: string
 }
 
-/** How a job or one of its runs is; nothing where nothing is known. */
+/** The status of a job or a run. Renders nothing for an empty status. */
 export function CronStatusBadge({ job, nowMs, status }: CronStatusBadgeProps) {
   const { t } = useTexts('cron')
   const known = job ? cronJobStatus(job, nowMs) : normalizeCronStatus(status)

@@ -35,7 +35,7 @@ it.each<[CronSchedule, string]>([
   [{ kind: 'at', atMs: NOON }, 'Once at Mar 4, 2026, 12:00 PM'],
   [{ kind: 'at' }, 'Unknown schedule'],
   [{ kind: 'every' }, 'Unknown schedule'],
-])('puts %o into words', (schedule, text) => {
+])('describes the schedule %o', (schedule, text) => {
   expect(formatCronSchedule({ schedule }, texts).replaceAll('\u202f', ' ')).toBe(text)
 })
 
@@ -46,7 +46,7 @@ it.each([
   [NOON + 86_700_000, 'in 1d 5m'],
   [NOON, 'in 1s'],
   [NOON - 500, 'overdue 1s'],
-])('counts down to %s as "%s"', (next, text) => {
+])('formats the countdown to %s as "%s"', (next, text) => {
   expect(formatCountdown(next, NOON, texts.t)).toBe(text)
 })
 
@@ -58,7 +58,7 @@ it.each<[Partial<CronScheduleFields>, string]>([
   [{ scheduleKind: 'cron', cronPreset: 'custom', cronExpr: ' ', timezone: 'UTC' }, 'Select a valid schedule'],
   [{ scheduleKind: 'cron', cronPreset: 'custom', cronExpr: '1 2 3 4 5' }, 'Schedule: 1 2 3 4 5 (System)'],
   [{ scheduleKind: 'at', atLocal: '' }, 'Select a valid schedule'],
-])('previews %o', (fields, text) => {
+])('previews the schedule of %o', (fields, text) => {
   expect(cronSchedulePreview({ ...cronScheduleFields(JOB), ...fields }, 'System', texts)).toBe(text)
 })
 
@@ -66,7 +66,7 @@ it.each<[Partial<CronJob>, string]>([
   [{ deliverChannel: 'club' }, 'No delivery'],
   [{ deliver: true, deliverChannel: 'telegram-sales', deliverTo: 'chat-42' }, 'telegram-sales → chat-42'],
   [{ deliver: true, deliverChannel: ' ' }, 'Dashboard'],
-])('says where the output of %o goes', (job, text) => {
+])('describes the delivery of %o', (job, text) => {
   expect(cronDeliveryText({ ...JOB, ...job }, texts.t)).toBe(text)
 })
 
@@ -76,6 +76,6 @@ it.each([
   ['slack', 'slack'],
   ['slacker', undefined],
   ['', undefined],
-])('takes the channel "%s" for one of type %s', (name, type) => {
+])('derives the type of the channel "%s": %s', (name, type) => {
   expect(channelTypeFromName(name)).toBe(type)
 })

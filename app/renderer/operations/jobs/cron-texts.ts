@@ -5,7 +5,7 @@ import type { Texts } from '@/foundation/texts/use-texts'
 import { type CronJob, type CronScheduleKind, knownTime } from './cron-job'
 import { type CronScheduleFields, cronPresetFromExpr, isPositive, SYSTEM_ZONE } from './cron-schedule'
 
-/** What `useCronTexts` gives. */
+/** The result of `useCronTexts`. */
 export interface CronTexts {
   t: T
   localTime: LocalTimeFormat
@@ -36,7 +36,7 @@ export function formatCountdown(nextRunAtMs: number | undefined, nowMs: number, 
   return t(next >= nowMs ? 'status.countdown.in' : 'status.countdown.overdue', { value })
 }
 
-/** In its two largest units. */
+/** The two largest units, such as "1d 3h". */
 function formatCountdownSpan(milliseconds: number, t: T): string {
   const seconds = Math.max(1, Math.floor(milliseconds / 1000))
   const parts = [
@@ -62,7 +62,7 @@ export function cronScheduleKindTitle(kind: CronScheduleKind, t: T): string {
   return t(KIND_TITLES[kind] ?? KIND_TITLES.at)
 }
 
-/** When a job runs: "Every Monday at 08:30 (Asia/Ho_Chi_Minh)". */
+/** Describes when a job runs, such as "Every Monday at 08:30 (Asia/Ho_Chi_Minh)". */
 export function formatCronSchedule({ schedule }: Pick<CronJob, 'schedule'>, { t, localTime }: CronTexts): string {
   const { kind, everyMs, expr, tz, atMs } = schedule
   if (kind === 'every' && everyMs) return formatInterval(everyMs / 1000, t)
@@ -104,7 +104,7 @@ const EVERY = {
   days: 'schedule.everyDays',
 } as const
 
-/** What a schedule comes to while it is typed. `systemLabel` names the server's own zone. */
+/** Describes a schedule while the user edits it. `systemLabel` names the server's time zone. */
 export function cronSchedulePreview(fields: CronScheduleFields, systemLabel: string, texts: CronTexts): string {
   const { t, localTime } = texts
   const { scheduleKind, everyValue, everyUnit, atLocal, cronExpr, cronTime: time, cronDayOfMonth } = fields
@@ -129,7 +129,7 @@ export function cronSchedulePreview(fields: CronScheduleFields, systemLabel: str
   }
 }
 
-/** Where the output goes: "telegram-sales → chat-42". */
+/** Describes the destination of a job's output, such as "telegram-sales → chat-42". */
 export function cronDeliveryText({ deliver, deliverChannel, deliverTo }: CronJob, t: T): string {
   if (!deliver) return t('delivery.none')
   const channel = deliverChannel?.trim() || t('delivery.dashboard')
@@ -137,7 +137,7 @@ export function cronDeliveryText({ deliver, deliverChannel, deliverTo }: CronJob
   return target ? `${channel} → ${target}` : channel
 }
 
-/** The type that the name of a channel begins with: "telegram-sales" is of Telegram. */
+/** The channel type that a channel's name begins with, such as "telegram" for "telegram-sales". */
 export function channelTypeFromName(channel: string): string | undefined {
   const name = channel.trim().toLowerCase()
   const isOf = (type: string) => name === type || name.startsWith(`${type}-`) || name.startsWith(`${type}_`)

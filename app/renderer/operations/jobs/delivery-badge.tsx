@@ -5,11 +5,13 @@ import { channelTypeFromName } from './cron-texts'
 
 interface CronDeliveryBadgeProps {
   job: CronJob
-  /** Of the channel, where it is known. */
+  /** Derived from the channel's name if undefined. */
   deliveryChannelType?: string
 }
 
-/** A sign for where a job's output goes, beside the text that says it. */
+/**
+ * An icon for the destination of a job's output. It is decorative, because the text beside it names the destination.
+ */
 export function CronDeliveryBadge({ job, deliveryChannelType }: CronDeliveryBadgeProps) {
   const channel = job.deliverChannel?.trim().toLowerCase() ?? ''
   if (!job.deliver) return null

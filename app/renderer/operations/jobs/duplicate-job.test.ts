@@ -8,7 +8,7 @@ it.each([
   ['daily-report', ['daily-report-copy'], 'daily-report-copy-2'],
   ['daily-report-copy-2', ['daily-report-copy-2'], 'daily-report-copy'],
   [' ', [], 'cron-job-copy'],
-])('calls the copy of %s beside %o %s', (name, taken, copy) => {
+])('names the copy of "%s", with %o taken: %s', (name, taken, copy) => {
   expect(duplicateCronName(name, taken)).toBe(copy)
 })
 
@@ -16,17 +16,17 @@ it.each([
   ['Morning', [], 'Morning (copy)'],
   ['Morning (Copy 3)', [' Morning (copy) ', ''], 'Morning (copy 2)'],
   ['(copy)', [], 'Cron job (copy)'],
-])('labels the copy of %s beside %o %s', (label, taken, copy) => {
+])('labels the copy of "%s", with %o taken: %s', (label, taken, copy) => {
   expect(duplicateCronDisplayName(label, taken)).toBe(copy)
 })
 
-it('lets a single run that has passed come in ten minutes', () => {
+it('schedules the copy of a past one-time job ten minutes from now', () => {
   expect(scheduleForDuplicate({ kind: 'at', atMs: NOW }, NOW)).toEqual({ kind: 'at', atMs: NOW + 600_000 })
   expect(scheduleForDuplicate({ kind: 'at', atMs: NOW + 1 }, NOW)).toEqual({ kind: 'at', atMs: NOW + 1 })
   expect(scheduleForDuplicate({ kind: 'every', everyMs: 5 }, NOW)).toEqual({ kind: 'every', everyMs: 5 })
 })
 
-it('copies where the output goes only for a job that delivers, and never its conversation', () => {
+it('copies the delivery target only if the job delivers, and never the conversation id', () => {
   const target = { deliverChannel: 'club', deliverTo: '7', deliverPeerKind: 'group', deliveryConversationId: 'c' }
   const job = { id: '1', name: 'a', enabled: true, schedule: { kind: 'every' as const, everyMs: 5 }, ...target }
   const { deliveryConversationId, ...copied } = target

@@ -1,7 +1,7 @@
 import { serverTime } from '@/foundation/connection/server-clock'
 import { type CronJob, type CronJobInput, type CronSchedule, cronJobLabel, normalizeCronPayload } from './cron-job'
 
-/** What is sent for a copy of a job, under names that none of the others has. */
+/** The input for creating a copy of a job, with names that no other job has. */
 export function duplicateOf(job: CronJob, others: readonly CronJob[], now = serverTime()): CronJobInput {
   const deliver = job.deliver ?? false
   const names = others.map(({ name }) => name)
@@ -23,7 +23,9 @@ export function duplicateOf(job: CronJob, others: readonly CronJob[], now = serv
   }
 }
 
-/** "daily-report" becomes "daily-report-copy", then "daily-report-copy-2"; so do its copies. */
+/**
+ * "daily-report" becomes "daily-report-copy", then "daily-report-copy-2". A copy of a copy is numbered the same way.
+ */
 export function duplicateCronName(name: string, taken: readonly string[]): string {
   const base = name.trim().replace(/-copy(-\d+)?$/, '') || 'cron-job'
   return firstFree(taken, (number) => `${base}-copy${number > 1 ? `-${number}` : ''}`)
@@ -36,7 +38,7 @@ export function duplicateCronDisplayName(label: string, taken: readonly string[]
   return firstFree(labels, (number) => `${base} (copy${number > 1 ? ` ${number}` : ''})`)
 }
 
-/** A single run whose time has passed would never come: the copy's is ten minutes from now. */
+/** The time of a one-time job may have passed. The copy then runs ten minutes from now. */
 export function scheduleForDuplicate(schedule: CronSchedule, now = serverTime()): CronSchedule {
   if (schedule.kind !== 'at') return schedule
   const isAhead = Number.isFinite(schedule.atMs) && Number(schedule.atMs) > now

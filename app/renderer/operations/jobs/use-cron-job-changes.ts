@@ -10,29 +10,29 @@ import type { CronJob, CronJobInput, CronJobPatch } from './cron-job'
 import { duplicateOf } from './duplicate-job'
 import { CRON_LIST, type CronList, loadCronList, NO_JOBS } from './use-cron-jobs'
 
-/** What can be done with jobs. Once a change has run, the list holds it. */
+/** The mutations for scheduled jobs. Those that change a job refetch the list before they resolve. */
 export function useCronJobChanges() {
   const cache = useQueryClient()
   const { t } = useTexts('cron')
   const stale = [queryKeys.cron.all]
   const jobsNow = () => cache.getQueryData<CronList>(CRON_LIST)?.jobs ?? NO_JOBS
 
-  /** The copy starts as the server makes it, enabled; what else the job differs in follows. */
+  /** The server creates every job enabled and without some of the settings. A second request sets these. */
   async function duplicate(ws: GatewayClient, job: CronJob): Promise<CronJob> {
     const input = duplicateOf(job, jobsNow())
-    const { job: made } = (await ws.call<{ job?: CronJob }>('cron.create', { ...input })) ?? {}
-    if (!made?.id) throw new Error('Duplicated cron job was not returned')
+    const { job: created } = (await ws.call<{ job?: CronJob }>('cron.create', { ...input })) ?? {}
+    if (!created?.id) throw new Error('Duplicated cron job was not returned')
     const patch: CronJobPatch = {}
     if (!job.enabled) patch.enabled = false
     for (const flag of ['deleteAfterRun', 'stateless'] as const)
-      if (typeof job[flag] === 'boolean' && job[flag] !== made[flag]) patch[flag] = job[flag]
-    if (Object.keys(patch).length === 0) return made
-    const answer = await ws.call<{ job?: CronJob }>('cron.update', { jobId: made.id, patch })
-    return answer?.job ?? made
+      if (typeof job[flag] === 'boolean' && job[flag] !== created[flag]) patch[flag] = job[flag]
+    if (Object.keys(patch).length === 0) return created
+    const response = await ws.call<{ job?: CronJob }>('cron.update', { jobId: created.id, patch })
+    return response?.job ?? created
   }
 
   return {
-    /** Gives the job where the server tells it. */
+    /** Resolves with the created job, if the server returns it. */
     createJob: useChange({
       creates: true,
       send: async (input: CronJobInput, { ws }) => (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
@@ -45,7 +45,7 @@ export function useCronJobChanges() {
       creates: true,
       send: (job: CronJob, { ws }) =>
         duplicate(ws, job).catch((failure: unknown) => {
-          // A copy may have been made all the same, and it runs.
+          // The copy may exist despite the error, and would run.
           void cache.invalidateQueries({ queryKey: CRON_LIST })
           throw failure
         }),
@@ -64,7 +64,7 @@ export function useCronJobChanges() {
       failed: t('toast.failedToggle'),
     }),
     deleteJob: useJobChange('cron.delete', (jobId: string) => ({ jobId }), 'deleted', 'failedDelete', stale),
-    /** Has the job run now. How it goes is told by events. */
+    /** Starts a run now. Events report its progress. */
     runJob: useJobChange('cron.run', (jobId: string) => ({ jobId, mode: 'force' }), 'triggered', 'failedRun'),
     renameJob: useJobChange(
       'cron.update',
@@ -73,7 +73,7 @@ export function useCronJobChanges() {
       'failedUpdate',
       stale,
     ),
-    /** `patchOver` gets the job as it is stored by then. */
+    /** The callback receives the latest stored job. */
     updateJob: useJobChange(
       'cron.update',
       async ({ jobId, patchOver }: { jobId: string; patchOver: (stored: CronJob) => CronJobPatch }, { ws }) => ({
@@ -98,7 +98,7 @@ function useJobChange<Input extends string | { jobId: string }>(
   return useChange({
     key: [method],
     send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
-    // The response to a run may take a while, and a job can be disabled meanwhile.
+    // The response to a run may take a while, and a job can be disabled before it arrives.
     writes: method === 'cron.run' ? undefined : (input) => ['job', typeof input === 'string' ? input : input.jobId],
     stale,
     done: t(`toast.${done}`),
@@ -106,5 +106,4 @@ function useJobChange<Input extends string | { jobId: string }>(
   })
 }
 
-/** Of a job's names. */
-export const MOST_LETTERS = 255
+export const MAX_NAME_LENGTH = 255

@@ -20,7 +20,7 @@ const JOB: CronJob = {
   schedule: { kind: 'every', everyMs: 1000 },
 }
 
-/** A gateway that holds jobs, and refuses one method. */
+/** A gateway with one job. It rejects calls of one method. */
 function gateway(refused?: string, refuse = (): Promise<void> => Promise.reject(new Error('The scheduler is busy'))) {
   const jobs = [JOB]
   const calls: [string, object][] = []
@@ -34,14 +34,14 @@ function gateway(refused?: string, refuse = (): Promise<void> => Promise.reject(
   return { calls, running, loaded: () => vi.waitFor(() => expect(running.now.jobs).toHaveLength(1)) }
 }
 
-it('has a copy become what the job is beyond what can be created', async () => {
+it("updates a copy with the settings that can't be set on creation", async () => {
   const { calls, running, loaded } = gateway()
   await loaded()
   await running.now.duplicateJob.run(JOB)
   expect(calls).toContainEqual(['cron.update', { jobId: 'copy', patch: { enabled: false, deleteAfterRun: true } }])
 })
 
-it('shows the copy, which runs, when the rest of it failed', async () => {
+it('lists a copy, which is enabled, even if updating it failed', async () => {
   const { running, loaded } = gateway('cron.update')
   await loaded()
   await expect(running.now.duplicateJob.run(JOB)).rejects.toThrow('The scheduler is busy')
@@ -49,7 +49,7 @@ it('shows the copy, which runs, when the rest of it failed', async () => {
   expect(useToastStore.getState().toasts.at(-1)?.title).toBe('Failed to duplicate scheduled task')
 })
 
-it('switches a job off while the server still takes its time to start it', async () => {
+it('disables a job while the request to run it is still pending', async () => {
   const { calls, running, loaded } = gateway('cron.run', () => new Promise(() => {}))
   await loaded()
   void running.now.runJob.run(JOB.id)

@@ -12,11 +12,13 @@ export interface CronList {
 
 interface CronJobsOptions {
   enabled?: boolean
-  /** Milliseconds after which the list is read again, while a run is followed. */
+  /** In milliseconds, to follow a run. */
   refetchInterval?: number | false
 }
 
-/** The workspace's scheduled jobs, disabled ones too: one cached list for every screen, which follows their runs. */
+/**
+ * All scheduled jobs of the workspace, including disabled ones. All screens share this query, which events invalidate.
+ */
 export function useCronJobs({ enabled = true, refetchInterval = false }: CronJobsOptions = {}) {
   const ws = useWs()
   const query = useQuery({
@@ -35,12 +37,12 @@ export function useCronJobs({ enabled = true, refetchInterval = false }: CronJob
 }
 
 export async function loadCronList(ws: GatewayClient): Promise<CronList> {
-  const answer = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
+  const response = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
     includeDisabled: true,
   })
-  return { jobs: filledRows(answer?.jobs, { schedule: { kind: 'every' } }), status: answer?.status }
+  return { jobs: filledRows(response?.jobs, { schedule: { kind: 'every' } }), status: response?.status }
 }
 
-/** Where the cache keeps it. */
+/** The query key of the job list. */
 export const CRON_LIST = queryKeys.cron.all
 export const NO_JOBS: CronJob[] = []

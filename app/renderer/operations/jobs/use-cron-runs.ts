@@ -5,17 +5,17 @@ import { usePages } from '@/foundation/data/use-pages'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import type { CronDeliveryMode, CronDeliveryTarget, CronRunEntry } from './cron-job'
 
-/** What a job's runs brought, the newest first. */
+/** The runs of a job in pages, newest first. */
 export function useCronRuns(jobId: string, pageSize: number) {
   const ws = useWs()
   return usePages({
     queryKey: (request) => [...queryKeys.cron.all, 'runs', jobId, request],
     load: async (request) => {
-      const answer = await ws.call<{ entries?: CronRunEntry[] | null; total?: number }>('cron.runs', {
+      const response = await ws.call<{ entries?: CronRunEntry[] | null; total?: number }>('cron.runs', {
         jobId,
         ...request,
       })
-      return { items: answer?.entries ?? [], total: answer?.total ?? 0 }
+      return { items: response?.entries ?? [], total: response?.total ?? 0 }
     },
     pageSize,
   })
@@ -26,19 +26,19 @@ interface KnownTargets {
   channels: string[]
 }
 
-/** Where an agent's output can go, as far as the server knows. Nothing without an agent or an answer. */
+/** The chats and channels to which an agent's output can be sent. Empty without an agent, or if the request fails. */
 export function useDeliveryTargets(agentId: string, deliveryMode: CronDeliveryMode): KnownTargets {
   const ws = useWs()
   const { data, isError } = useQuery({
-    // Outside the family of the jobs: their runs don't change it.
+    // Not under `queryKeys.cron`, because runs don't change the targets.
     queryKey: ['cron-delivery-targets', agentId, deliveryMode],
     queryFn: async (): Promise<KnownTargets> => {
-      const answer = await ws.call<Partial<KnownTargets> | null>('cron.delivery.targets', {
+      const response = await ws.call<Partial<KnownTargets> | null>('cron.delivery.targets', {
         agentId,
         deliveryMode,
         includeDashboard: true,
       })
-      const { targets = [], channels = [] } = withoutNulls(answer ?? {})
+      const { targets = [], channels = [] } = withoutNulls(response ?? {})
       return { targets: targets.filter(({ channel, chatId }) => channel && chatId), channels }
     },
     enabled: agentId !== '',

@@ -4,7 +4,7 @@ import type { CronTexts } from './cron-texts'
 
 export function useCronTexts(): CronTexts {
   const { t } = useTexts('cron')
-  // The moment of a single run is typed in the system's zone.
+  // The form for a one-time run uses the system's time zone, so all times are shown in it.
   const localTime = useLocalTime('system')
   return { t, localTime }
 }

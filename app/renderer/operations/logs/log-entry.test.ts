@@ -13,15 +13,15 @@ test.each<[Partial<LogEntry>, LogLevel, string, boolean]>([
   [{}, 'info', '', true],
   [{}, 'warn', '', false],
   [{ level: 'error' }, 'warn', '', true],
-  // Nobody can say how severe these are.
+  // An unknown level could be severe, so it is never hidden.
   [{ level: undefined }, 'error', '', true],
   [{ level: 'fatal' }, 'error', '', true],
   [{}, 'debug', 'gateway LOTUS', true],
   [{}, 'debug', '"input":12', true],
   [{}, 'debug', 'agent', false],
-  // A blank may stand between what is looked for.
+  // Before typing a second word, the text ends with a space.
   [{}, 'debug', 'started ', true],
   [{ attrs: null, source: undefined }, 'debug', 'lotus', false],
-])('%j from %s on with "%s": %s', (changes, lowest, text, expected) => {
+])('%j for level %s and text "%s" is shown: %s', (changes, lowest, text, expected) => {
   expect(passesFilter({ ...entry, ...changes }, lowest, text)).toBe(expected)
 })

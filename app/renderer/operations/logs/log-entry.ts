@@ -1,13 +1,13 @@
-/** In rising order of severity. */
+/** In ascending order of severity. */
 export const LOG_LEVELS = ['debug', 'info', 'warn', 'error'] as const
 export type LogLevel = (typeof LOG_LEVELS)[number]
 
-/** One line of the backend's log, as it is sent. */
+/** A line of the server's log. */
 export interface LogEntry {
   timestamp: string | number
-  /** One of `LOG_LEVELS`, as a rule. */
+  /** Usually one of `LOG_LEVELS`. */
   level?: string
-  /** The component that wrote it. */
+  /** The component that logged it. */
   source?: string
   message: string
   attrs?: Record<string, unknown> | null
@@ -20,8 +20,8 @@ declare module '@/foundation/connection/gateway-events' {
 }
 
 /**
- * Whether an entry is at least as severe as `lowest` and holds the text, in any case, in its message, source or values.
- * An entry of an unknown level may be anything, so no choice of level hides it.
+ * Whether an entry is at least as severe as `lowest` and contains the text in its message, source or attribute values,
+ * ignoring case. An entry of an unknown level could be severe, so its level never hides it.
  */
 export function passesFilter(entry: LogEntry, lowest: LogLevel, text: string): boolean {
   const rank = LOG_LEVELS.indexOf(entry.level as LogLevel)
@@ -31,7 +31,7 @@ export function passesFilter(entry: LogEntry, lowest: LogLevel, text: string): b
   return [entry.message, entry.source ?? '', values.join(' ')].join(' ').toLowerCase().includes(text.toLowerCase())
 }
 
-/** An attribute's value as it is shown and searched. */
+/** Formats the value of an attribute for display and search. */
 export function textOfValue(value: unknown): string {
   return typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value)
 }

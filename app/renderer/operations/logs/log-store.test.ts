@@ -14,7 +14,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-test('the newest entries stay, in the order they came', () => {
+test('keeps the newest entries in order', () => {
   write(...Array.from({ length: 3 * LOG_BUFFER_LIMIT + 1 }, (_, index) => index))
   vi.runAllTimers()
   write('last')
@@ -23,7 +23,7 @@ test('the newest entries stay, in the order they came', () => {
   expect(shown().slice(-2)).toEqual([String(3 * LOG_BUFFER_LIMIT), 'last'])
 })
 
-test('clearing also forgets what has not been shown yet, and the next entries come', () => {
+test('clearing also removes buffered entries, but not later ones', () => {
   write('old')
   clearLogs()
   write('new')
@@ -31,7 +31,7 @@ test('clearing also forgets what has not been shown yet, and the next entries co
   expect(shown()).toEqual(['new'])
 })
 
-test('nobody sees what was written for another user', () => {
+test('clears everything when another user signs in', () => {
   useAuthStore.setState({ userId: 'one' })
   write('for one')
   vi.runAllTimers()

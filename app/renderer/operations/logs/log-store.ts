@@ -5,17 +5,17 @@ import type { LogEntry, LogLevel } from './log-entry'
 
 export const LOG_BUFFER_LIMIT = 500
 
-/** An entry with its number, by which its line on screen is known. */
+/** A log entry with its React key. */
 export type BufferedEntry = LogEntry & { number: number }
 
 interface LogState {
-  /** The newest entries, the oldest of them first. */
+  /** The newest entries, oldest first. */
   logs: BufferedEntry[]
-  /** The backend sends its log, as far as anybody knows. */
+  /** The server sends its log, as far as the client knows. */
   tailing: boolean
-  /** The tail's connection was lost, and the tail with it. */
-  isCut: boolean
-  /** Of the running tail, or of the next one. */
+  /** The connection was lost while tailing, so the server has stopped. */
+  isInterrupted: boolean
+  /** The level of the current tail, or of the next one. */
   level: LogLevel
   /** Why the last tail didn't start. */
   error: string | undefined
@@ -23,18 +23,18 @@ interface LogState {
   clearLogs: () => void
 }
 
-const START: Pick<LogState, 'logs' | 'tailing' | 'isCut' | 'level' | 'error'> = {
+const INITIAL_STATE: Pick<LogState, 'logs' | 'tailing' | 'isInterrupted' | 'level' | 'error'> = {
   logs: [],
   tailing: false,
-  isCut: false,
+  isInterrupted: false,
   level: 'info',
   error: undefined,
 }
 
-/** Backends write hundreds of lines a second: they reach the screen together, ten times a second. */
-const PAUSE = 100
+/** In milliseconds. Servers can log hundreds of lines per second, so new entries are rendered in batches. */
+const FLUSH_INTERVAL_MS = 100
 
-/** The backend's log as far as it was seen, which outlives the screen. */
+/** The log entries received so far. They are kept when the user leaves the page. */
 export const useLogStore = create<LogState>()((set) => {
   let waiting: BufferedEntry[] = []
   let count = 0
@@ -46,12 +46,12 @@ export const useLogStore = create<LogState>()((set) => {
   }
 
   return {
-    ...START,
+    ...INITIAL_STATE,
     appendLog(entry) {
-      if (waiting.length === 0) setTimeout(flush, PAUSE)
+      if (waiting.length === 0) setTimeout(flush, FLUSH_INTERVAL_MS)
       count += 1
       waiting.push({ ...entry, number: count })
-      // A hidden tab hardly runs its timers.
+      // Timers are throttled in a hidden tab, so the next flush may be far away.
       if (waiting.length >= 2 * LOG_BUFFER_LIMIT) waiting = newestOf(waiting)
     },
     clearLogs() {
@@ -62,12 +62,13 @@ export const useLogStore = create<LogState>()((set) => {
 })
 
 useAuthStore.subscribe((now, before) => {
-  if (before.connected && !now.connected && useLogStore.getState().tailing) useLogStore.setState({ isCut: true })
+  if (before.connected && !now.connected && useLogStore.getState().tailing)
+    useLogStore.setState({ isInterrupted: true })
 })
 
 onSessionChange(() => {
   useLogStore.getState().clearLogs()
-  useLogStore.setState(START)
+  useLogStore.setState(INITIAL_STATE)
 })
 
 function newestOf(entries: BufferedEntry[]): BufferedEntry[] {

@@ -4,7 +4,7 @@ import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { useLogStore } from './log-store'
 import { useLogs } from './use-logs'
 
-test('a tail that was cut starts again with the next showing, and no screen claims one that did not', async () => {
+test("restarts an interrupted tail when the page is shown, and doesn't claim to be live if that fails", async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   const call = vi.fn().mockResolvedValueOnce({}).mockRejectedValue(new Error('gone'))
   const show = () => runDataHook(useLogs, { ws: { isConnected: true, on: () => () => {}, call } })

@@ -5,7 +5,7 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import type { LogLevel } from './log-entry'
 import { useLogStore } from './log-store'
 
-/** The backend's log while it is written, and the way to start and stop that. The tail outlives the screen. */
+/** The server's live log, with functions to start and stop it. The tail continues when the user leaves the page. */
 export function useLogs() {
   const ws = useWs()
   const { logs, tailing, level, error, appendLog, clearLogs } = useLogStore()
@@ -13,18 +13,18 @@ export function useLogs() {
 
   const connected = useAuthStore((state) => state.connected)
   const resume = useEffectEvent(async () => {
-    const { tailing, isCut, level } = useLogStore.getState()
-    if (!tailing || !isCut || !ws.isConnected) return
-    useLogStore.setState({ isCut: false })
+    const { tailing, isInterrupted, level } = useLogStore.getState()
+    if (!tailing || !isInterrupted || !ws.isConnected) return
+    useLogStore.setState({ isInterrupted: false })
     try {
       await ws.call('logs.tail', { action: 'start', level })
     } catch (failure) {
       console.error('[useLogs] reconnect tail failed:', failure)
-      // A connection that was lost once more leaves it to the next one.
-      if (!useLogStore.getState().isCut) useLogStore.setState({ tailing: false })
+      // If the connection was lost again, the next reconnect retries.
+      if (!useLogStore.getState().isInterrupted) useLogStore.setState({ tailing: false })
     }
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a tail ends with its connection
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the connection ends a tail, so each new one has to resume it
   useEffect(() => void resume(), [connected])
 
   async function startTail(wanted: LogLevel = level) {
@@ -32,7 +32,7 @@ export function useLogs() {
     useLogStore.setState({ error: undefined })
     try {
       await ws.call('logs.tail', { action: 'start', level: wanted })
-      useLogStore.setState({ tailing: true, isCut: false, level: wanted })
+      useLogStore.setState({ tailing: true, isInterrupted: false, level: wanted })
     } catch {
       useLogStore.setState({ error: 'logs.tail is not available on this backend.' })
     }
@@ -40,8 +40,8 @@ export function useLogs() {
 
   async function stopTail() {
     if (ws.isAway) return
-    // One that was cut has ended by itself.
-    if (!useLogStore.getState().isCut) await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
+    // The server has already stopped an interrupted tail.
+    if (!useLogStore.getState().isInterrupted) await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
     useLogStore.setState({ tailing: false })
   }
 

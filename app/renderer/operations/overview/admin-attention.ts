@@ -68,5 +68,5 @@ function recentRuns({ traces }: OverviewData, t: Translate): Found {
     }
 }
 
-/** What only admins are told, around what everybody is. */
+/** The rules for admins only, to be applied before and after those for everyone. */
 export const ADMIN_RULES = { before: [databaseIssue, channelIssues, failedJobs], after: [recentRuns] }

@@ -8,7 +8,7 @@ import { CostCard } from './cost-card'
 import { OverviewView } from './overview-view'
 import { type AdminData, useOverviewData } from './use-overview-data'
 
-/** The overview with what only admins may know: channels, scheduled jobs and money. */
+/** The overview with data that only admins can access: channels, scheduled jobs and costs. */
 export function AdminOverview() {
   const { refreshAll, ...data } = useOverviewData(useAdminData())
   return (

@@ -9,7 +9,7 @@ export interface AttentionItem {
   severity: AttentionSeverity
   title: string
   description?: string
-  /** How many things it is about. */
+  /** The number of affected channels, jobs or users. */
   count?: number
   to?: string
   actionLabel?: string
@@ -26,7 +26,7 @@ export interface AttentionRules {
   after: AttentionRule[]
 }
 
-/** What needs somebody. Admins are told of more; the rules keep their order. */
+/** The items that need attention, in the order of their rules. Admins get additional ones. */
 export function buildAttentionItems(
   data: OverviewData,
   t: Translate,
@@ -39,7 +39,7 @@ export function buildAttentionItems(
     const texts = TEXTS[found.id as keyof typeof TEXTS]
     return [{ ...found, title: t(texts.title), actionLabel: t(texts.action) }]
   })
-  // Nobody knows that all is well while something couldn't be asked.
+  // "All good" would be wrong while data is missing.
   if (items.length > 0 || data.lastUpdated === undefined || data.failure) return items
   return [
     {

@@ -15,7 +15,7 @@ export function ChannelPanel({ data }: { data: OverviewData }) {
   )
 }
 
-const MOST_CHANNELS = 6
+const MAX_CHANNELS = 6
 
 function ChannelRows({ data }: { data: OverviewData }) {
   const { t } = useTexts('overview')
@@ -29,7 +29,7 @@ function ChannelRows({ data }: { data: OverviewData }) {
   const active = entries.filter(([, { running }]) => running).length
   return (
     <Rows summary={t('systemHealth.channelsActive', { active, total: entries.length, count: entries.length })}>
-      {entries.slice(0, MOST_CHANNELS).map(([id, status]) => {
+      {entries.slice(0, MAX_CHANNELS).map(([id, status]) => {
         const name = status.display_name || status.name || id
         const { label, dotClass } = getChannelStatusPresentation(status, status.enabled ?? true, t)
         const type = channelInstances?.find((instance) => instance.id === id)?.channel_type
@@ -39,9 +39,9 @@ function ChannelRows({ data }: { data: OverviewData }) {
           </Row>
         )
       })}
-      {entries.length > MOST_CHANNELS && (
+      {entries.length > MAX_CHANNELS && (
         <li className="text-muted-foreground text-xs">
-          {t('systemHealth.moreChannels', { count: entries.length - MOST_CHANNELS })}
+          {t('systemHealth.moreChannels', { count: entries.length - MAX_CHANNELS })}
         </li>
       )}
     </Rows>

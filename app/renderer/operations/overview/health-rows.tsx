@@ -3,7 +3,7 @@ import { cn } from '@/foundation/ui/cn'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { ArrowLink } from './panel'
 
-/** Not loaded yet, or never: that isn't the same as none. */
+/** Shown while data is loading or after it failed to load. "None" would be wrong then. */
 export function Unknown({ loading }: { loading: boolean }) {
   return <div className="p-4 text-muted-foreground text-sm">{loading ? <Skeleton className="h-16" /> : '—'}</div>
 }

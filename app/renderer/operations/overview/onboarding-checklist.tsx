@@ -13,11 +13,11 @@ interface OnboardingStep {
   id: 'createAgent' | 'addKnowledge' | 'connectChannels' | 'testChat'
   to: string
   icon: LucideIcon
-  /** Missing for a step that nobody can tell to be done. */
+  /** Undefined if the app can't determine it. */
   isCompleted?: boolean
 }
 
-/** The first steps of a new workspace, until they are made or dismissed. */
+/** The first steps in a new workspace. Hidden once they are completed or dismissed. */
 export function OnboardingChecklist({ data }: { data: OverviewData }) {
   const { t } = useTexts('overview')
   const [isDismissed, setDismissed] = useState(readDismissed)
@@ -26,7 +26,7 @@ export function OnboardingChecklist({ data }: { data: OverviewData }) {
   const completed = counted.filter(({ isCompleted }) => isCompleted).length
   const percent = Math.round((completed / counted.length) * 100)
   const isKnown = !data.loading && data.status && data.quota
-  // Nobody is told to begin while it isn't known what is done.
+  // Hidden until the app knows which steps are completed.
   if (isDismissed || !isKnown || completed === counted.length) return null
 
   function dismiss() {

@@ -12,11 +12,11 @@ import type { OverviewData } from './use-overview-data'
 
 interface OverviewHealthPanelProps {
   data: OverviewData
-  /** For admins: nobody else may ask how channels are. */
+  /** Only for admins: other users can't access the status of channels. */
   channelPanel?: ReactNode
 }
 
-/** How channels, agents and the system itself are doing. */
+/** The health of channels, agents and the server. */
 export function OverviewHealthPanel({ data, channelPanel }: OverviewHealthPanelProps) {
   const { t } = useTexts('overview')
   return (
@@ -30,7 +30,7 @@ export function OverviewHealthPanel({ data, channelPanel }: OverviewHealthPanelP
   )
 }
 
-const MOST_AGENTS = 5
+const MAX_AGENTS = 5
 
 function AgentRows({ data: { status, loading } }: { data: OverviewData }) {
   const { t } = useTexts('overview')
@@ -41,7 +41,7 @@ function AgentRows({ data: { status, loading } }: { data: OverviewData }) {
   const active = agents.filter(({ isRunning }) => isRunning).length
   return (
     <Rows summary={t('aiWorkforce.active', { active, total: agents.length, count: agents.length })}>
-      {agents.slice(0, MOST_AGENTS).map(({ id, isRunning }) => (
+      {agents.slice(0, MAX_AGENTS).map(({ id, isRunning }) => (
         <Row
           key={id}
           name={id}

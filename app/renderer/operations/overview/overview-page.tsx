@@ -3,7 +3,6 @@ import { AdminOverview } from './admin-overview'
 import { OverviewView } from './overview-view'
 import { useOverviewData } from './use-overview-data'
 
-/** What needs attention, and how the day goes. */
 export function OverviewPage() {
   const { canManage } = useRights()
   return canManage ? <AdminOverview /> : <MemberOverview />

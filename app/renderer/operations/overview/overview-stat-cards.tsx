@@ -9,7 +9,7 @@ import type { OverviewData } from './use-overview-data'
 
 const UNKNOWN = '—'
 
-/** How today goes, in five figures. */
+/** Today's key figures. */
 export function OverviewStatCards({ data, costCard }: { data: OverviewData; costCard?: ReactNode }) {
   const { t, language } = useTexts('overview')
   const { quota, status, channels, channelInstances, loading } = data

@@ -16,7 +16,7 @@ import type { OverviewData } from './use-overview-data'
 interface OverviewViewProps {
   data: OverviewData
   refreshAll: () => void
-  /** For admins. */
+  /** Only for admins, like the next two. */
   adminRules?: AttentionRules
   costCard?: ReactNode
   channelPanel?: ReactNode

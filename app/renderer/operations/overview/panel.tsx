@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 
 interface PanelProps {
   title: string
-  /** Leads to the screen that the panel is a part of. */
+  /** A link to the screen with all details. */
   link?: { label: string; to: string }
   children: ReactNode
 }

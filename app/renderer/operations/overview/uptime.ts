@@ -1,4 +1,4 @@
-/** "3d 4h", "1h 2m", "5m"; "--" while unknown. */
+/** Formats a duration as "3d 4h", "1h 2m" or "5m", and an unknown one as "--". */
 export function formatUptime(milliseconds: number | undefined): string {
   if (!milliseconds) return '--'
   const minutes = Math.floor(milliseconds / 60_000)

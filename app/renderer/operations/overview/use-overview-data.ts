@@ -9,7 +9,7 @@ import type { Trace } from '../traces/trace'
 import { useTraces } from '../traces/use-traces'
 
 interface SystemHealth {
-  /** "ok", or what is wrong with it. */
+  /** "ok", or a description of the problem. */
   database?: string
   /** In milliseconds. */
   uptime?: number
@@ -35,22 +35,24 @@ export interface QuotaUsage {
   costToday?: number
 }
 
-/** What the overview knows. A part that couldn't be read keeps its last state, and is missing when it never had one. */
+/**
+ * The data of the overview. If a refetch fails, the previous data is kept. Fields are undefined if they never loaded.
+ */
 export interface OverviewData {
-  /** Until everything was asked for once. */
+  /** Until every query has completed once. */
   loading: boolean
-  /** Somebody asked for everything anew. What an event has read again meanwhile doesn't count. */
+  /** True from a click on "Refresh" until the data has arrived. Refetches caused by events don't count. */
   refreshing: boolean
-  /** When the oldest of what is shown was read, in milliseconds. */
+  /** When the oldest data on screen was fetched, in milliseconds. */
   lastUpdated: number | undefined
-  /** Of the latest reading. */
+  /** The error of the latest fetch, if one failed. */
   failure: Error | undefined
   health: SystemHealth | undefined
-  /** Whether the latest check of it was answered. */
+  /** Whether the latest health check succeeded. */
   isHealthKnown: boolean
   status: AgentsStatus | undefined
   quota: QuotaUsage | undefined
-  /** Of admins only, as all about channels. */
+  /** Only for admins, like the next two. */
   jobs: CronJob[] | undefined
   /** By instance id, in the order in which channels are listed. */
   channels: Record<string, ChannelRuntimeStatus> | undefined
@@ -59,13 +61,13 @@ export interface OverviewData {
   isAdmin: boolean
 }
 
-/** What only admins may ask. */
+/** Data that only admins can access. */
 export interface AdminData extends Pick<OverviewData, 'jobs' | 'channels' | 'channelInstances'> {
   queries: UseQueryResult[]
 }
 
-/** Gathers everything when the screen opens; `refreshAll` does so again. */
-export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshAll: () => void } {
+/** Loads all data when the overview opens. `refreshAll` refetches it. */
+export function useOverviewData(adminData?: AdminData): OverviewData & { refreshAll: () => void } {
   const cache = useQueryClient()
   const health = useOverviewCall<SystemHealth>('health')
   const status = useOverviewCall<AgentsStatus>('status')
@@ -74,42 +76,42 @@ export function useOverviewData(ofAdmins?: AdminData): OverviewData & { refreshA
 
   const [refreshing, setRefreshing] = useState(false)
 
-  const asked: UseQueryResult[] = [health, status, quota, traces.query, ...(ofAdmins?.queries ?? [])]
-  const isSettled = asked.every(({ isPending }) => !isPending)
-  const times = asked.map(({ dataUpdatedAt }) => dataUpdatedAt).filter(Boolean)
+  const queries: UseQueryResult[] = [health, status, quota, traces.query, ...(adminData?.queries ?? [])]
+  const isSettled = queries.every(({ isPending }) => !isPending)
+  const times = queries.map(({ dataUpdatedAt }) => dataUpdatedAt).filter(Boolean)
 
   return {
-    // What failed at first and is asked for again hides nothing that is there.
-    loading: !asked.every(({ isFetched }) => isFetched),
+    // `isFetched` instead of `isPending`: retrying a failed query must not hide the data of the others.
+    loading: !queries.every(({ isFetched }) => isFetched),
     refreshing,
     lastUpdated: isSettled && times.length > 0 ? serverTime(Math.min(...times)) : undefined,
-    failure: asked.find(({ error }) => error)?.error ?? undefined,
+    failure: queries.find(({ error }) => error)?.error ?? undefined,
     health: health.data,
     isHealthKnown: health.isSuccess,
     status: status.data,
     quota: quota.data,
-    jobs: ofAdmins?.jobs,
-    channels: ofAdmins?.channels,
-    channelInstances: ofAdmins?.channelInstances,
+    jobs: adminData?.jobs,
+    channels: adminData?.channels,
+    channelInstances: adminData?.channelInstances,
     traces: traces.query.data?.items ?? [],
-    isAdmin: !!ofAdmins,
+    isAdmin: !!adminData,
     refreshAll() {
       setRefreshing(true)
       void cache.invalidateQueries()
-      // Nobody waits here for what stands around the overview.
-      const own = asked.map(({ refetch }) => refetch({ cancelRefetch: false }))
+      // Everything is refetched, but the spinner only waits for the queries of the overview.
+      const own = queries.map(({ refetch }) => refetch({ cancelRefetch: false }))
       void Promise.all(own).finally(() => setRefreshing(false))
     },
   }
 }
 
-/** Asked anew whenever the overview opens, and for another workspace. */
-function useOverviewCall<Answer>(method: 'health' | 'status' | 'quota.usage') {
+/** Refetched whenever the overview opens or the workspace changes. */
+function useOverviewCall<Data>(method: 'health' | 'status' | 'quota.usage') {
   const ws = useWs()
   const tenantId = useAuthStore((state) => state.tenantId)
   return useQuery({
     queryKey: ['overview', method, tenantId],
-    queryFn: async () => (await ws.call<Answer>(method)) ?? ({} as Answer),
+    queryFn: async () => (await ws.call<Data>(method)) ?? ({} as Data),
     staleTime: 0,
     gcTime: 0,
     retry: false,

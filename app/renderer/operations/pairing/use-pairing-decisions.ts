@@ -4,7 +4,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { PairedDevice, PairingRequest } from './use-pairings'
 
-/** What can be done with a request for a connection, and with one that stands. */
+/** The mutations to approve or deny a pairing request, and to revoke a pairing. */
 export function usePairingDecisions() {
   const { t } = useTexts('nodes')
   return {

@@ -3,9 +3,9 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
 
-/** Somebody on a chat channel who wants to talk with the workspace's agents. */
+/** A person on a chat channel who asks for access to the workspace's agents. */
 export interface PairingRequest {
-  /** Unique among the pending ones. */
+  /** Unique among the pending requests. */
   code: string
   channel: string
   sender_id: string
@@ -13,7 +13,7 @@ export interface PairingRequest {
   created_at: string
 }
 
-/** Somebody who may; unique by channel and sender together. */
+/** A person whose request was approved. Unique by channel and sender. */
 export interface PairedDevice {
   channel: string
   sender_id: string
@@ -26,18 +26,18 @@ interface PairingList {
   paired?: PairedDevice[] | null
 }
 
-/** Who asks for a connection and who has one, for the sidebar and the screen alike. */
+/** The pending requests and the approved devices, for the sidebar and the page. */
 export function usePairings() {
   const ws = useWs()
   const connected = useAuthStore((state) => state.connected)
   return useQuery({
     queryKey: queryKeys.pairing.all,
     queryFn: async () => {
-      const answer = await ws.call<PairingList | undefined>('device.pair.list')
-      return { pending: answer?.pending ?? [], paired: answer?.paired ?? [] }
+      const response = await ws.call<PairingList | undefined>('device.pair.list')
+      return { pending: response?.pending ?? [], paired: response?.paired ?? [] }
     },
     enabled: connected,
-    // The gateway tells of requests, not of every device that was disconnected.
+    // Events report requests, but not every revoked device.
     staleTime: 0,
   })
 }

@@ -1,6 +1,6 @@
 import { usePairings } from './use-pairings'
 
-/** Devices that wait for somebody to approve them; 0 while unknown and for members who may not know. */
+/** The number of requests that await approval. 0 while unknown, and for members without access. */
 export function usePendingPairingCount(): number {
   return usePairings().data?.pending.length ?? 0
 }

@@ -21,7 +21,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-/** Lets this much time pass, and the screen follow. */
+/** Advances the timers and lets the hook re-render. */
 async function pass(milliseconds: number) {
   await vi.advanceTimersByTimeAsync(milliseconds)
   for (let turn = 0; turn < 5; turn += 1) await new Promise((resolve) => setImmediate(resolve))
@@ -36,7 +36,7 @@ async function compacting(key: string) {
   return screen
 }
 
-test('a compaction is followed until its group has the summary', async () => {
+test('refetches until the compacted group has its summary', async () => {
   http.get.mockResolvedValue({ groups: [group('a'), group('b', true)] })
   http.post.mockResolvedValue({})
   const screen = await compacting('a')
@@ -50,7 +50,7 @@ test('a compaction is followed until its group has the summary', async () => {
   expect(http.get).toHaveBeenCalledTimes(2)
 })
 
-test('it is given up after two minutes, and at once when the backend refuses', async () => {
+test('stops waiting after two minutes, and immediately if the server rejects the compaction', async () => {
   http.get.mockResolvedValue({ groups: [group('a'), group('b')] })
   http.post.mockResolvedValueOnce({ method: 'deleted' }).mockRejectedValueOnce(new Error('busy'))
   const screen = await compacting('a')

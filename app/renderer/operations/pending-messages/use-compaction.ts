@@ -1,27 +1,29 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { isSameGroup, type PendingMessageGroup, useCompactGroup, usePendingMessages } from './use-pending-messages'
 
-const FIRST_LOOK = 2_000
-const BETWEEN_LOOKS = 5_000
-const LONGEST_WATCH = 120_000
+const FIRST_REFETCH_MS = 2_000
+const REFETCH_INTERVAL_MS = 5_000
+const MAX_WAIT_MS = 120_000
 
-/** The groups, and a compaction that is followed by reading them again until the group has its summary. */
+/**
+ * The message groups, and a function to compact one. After that, the list is refetched until the group has its summary.
+ */
 export function useCompaction() {
   const compact = useCompactGroup()
-  // The latest one only. It isn't followed before the backend has accepted it.
+  // Only the latest compaction. Refetching starts once the server has accepted it.
   const [watched, setWatched] = useState<{ group: PendingMessageGroup; isAccepted: boolean }>()
   const isFollowed = watched?.isAccepted === true
-  const query = usePendingMessages({ refetchInterval: isFollowed && BETWEEN_LOOKS })
+  const query = usePendingMessages({ refetchInterval: isFollowed && REFETCH_INTERVAL_MS })
   const isBusy = (group: PendingMessageGroup) => watched !== undefined && isSameGroup(watched.group, group)
 
   const isDone = isFollowed && query.data?.some((group) => group.has_summary && isBusy(group))
   if (isDone) setWatched(undefined)
 
-  const look = useEffectEvent(() => void query.refetch())
+  const refetch = useEffectEvent(() => void query.refetch())
   useEffect(() => {
     if (!watched?.isAccepted) return
-    const first = setTimeout(look, FIRST_LOOK)
-    const end = setTimeout(() => setWatched(undefined), LONGEST_WATCH)
+    const first = setTimeout(refetch, FIRST_REFETCH_MS)
+    const end = setTimeout(() => setWatched(undefined), MAX_WAIT_MS)
     return () => {
       clearTimeout(first)
       clearTimeout(end)

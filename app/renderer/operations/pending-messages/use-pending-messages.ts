@@ -5,14 +5,14 @@ import { filledRows } from '@/foundation/data/without-nulls'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** Messages of a group chat that wait until its assistant's next turn. */
+/** Messages in a group chat that an agent will only read in its next turn. */
 export interface PendingMessageGroup {
   channel_name: string
-  /** Names the conversation within the channel. A forum's topic has ":topic:" in it. */
+  /** Identifies the conversation on its channel. For a forum topic, it contains ":topic:". */
   history_key: string
   group_title?: string
   message_count: number
-  /** The older messages have been replaced by a summary. */
+  /** A summary has replaced the older messages. */
   has_summary: boolean
   last_activity: string
 }
@@ -37,8 +37,8 @@ export function usePendingMessages({ refetchInterval }: { refetchInterval: numbe
   return useQuery({
     queryKey: GROUPS_KEY,
     queryFn: async () => {
-      const answer = await http.get<{ groups?: PendingMessageGroup[] | null }>('/v1/pending-messages')
-      return filledRows(answer?.groups, { channel_name: '', history_key: '', message_count: 0 })
+      const response = await http.get<{ groups?: PendingMessageGroup[] | null }>('/v1/pending-messages')
+      return filledRows(response?.groups, { channel_name: '', history_key: '', message_count: 0 })
     },
     staleTime: 0,
     refetchInterval,
@@ -56,14 +56,17 @@ export function useMessagesOf({ channel_name: channel, history_key: key }: Pendi
   })
 }
 
-/** Lets the backend replace a group's messages by a summary, which takes a while after its answer. */
+/** Asks the server to replace a group's messages by a summary. The server finishes this after its response. */
 export function useCompactGroup() {
   const { t } = useTexts('pending-messages')
   return useChange({
     key: ['compact-group'],
     send: async ({ channel_name, history_key }: PendingMessageGroup, { http }) => {
-      const answer = await http.post<{ method?: string }>('/v1/pending-messages/compact', { channel_name, history_key })
-      const isDeleted = answer?.method === 'deleted'
+      const response = await http.post<{ method?: string }>('/v1/pending-messages/compact', {
+        channel_name,
+        history_key,
+      })
+      const isDeleted = response?.method === 'deleted'
       if (!isDeleted) toast.info(t('toast.compacting'), t('toast.compactingDescription'))
       return { isDeleted }
     },
@@ -84,7 +87,7 @@ export function useClearGroup() {
     stale: [KEY],
     done: t('toast.cleared'),
     failed: ({ message }) => {
-      // It may have failed because the group is gone.
+      // The request may have failed because the group no longer exists.
       void cache.invalidateQueries({ queryKey: GROUPS_KEY })
       return [t('toast.failedClear'), message]
     },

@@ -24,7 +24,7 @@ const ICONS: Record<Kind, [icon: LucideIcon, className: string]> = {
   other: [CircleDot, 'text-muted-foreground'],
 }
 
-/** How a run is, as one sign in a list. */
+/** The status of a run as an icon. */
 export function TraceStatusIcon({ status }: { status: TraceStatus | undefined }) {
   const [Icon, className] = ICONS[kindOf(status)]
   const label = useStatusLabel(status)
@@ -37,7 +37,7 @@ export function TraceStatusIcon({ status }: { status: TraceStatus | undefined })
 }
 
 const BADGES: Record<Kind, [icon: LucideIcon, variant: BadgeVariant, className?: string]> = {
-  // Most steps are done, and don't ask to be looked at.
+  // Most steps are completed, so their badge is less prominent.
   done: [CircleCheck, 'ghost', '-mx-1.5 max-w-none [&_svg]:text-success'],
   failed: [CircleX, 'destructive'],
   running: [LoaderCircle, 'info', '[&_svg]:animate-spin'],
@@ -45,7 +45,7 @@ const BADGES: Record<Kind, [icon: LucideIcon, variant: BadgeVariant, className?:
   other: [Minus, 'secondary'],
 }
 
-/** The same with its word, for which a phone has no room. */
+/** The status as a badge. On phones, only the icon is visible. */
 export function TraceStatusBadge({ status }: { status: TraceStatus | undefined }) {
   const [Icon, variant, className] = BADGES[kindOf(status)]
   return (

@@ -1,23 +1,23 @@
-/** One run of an agent, as the server recorded it. */
+/** A run of an agent, as recorded by the server. */
 export interface Trace {
   id: string
   name?: string
   status?: TraceStatus
-  /** May be the agent's id or its key. */
+  /** Either the agent's id or its key. */
   agent_id?: string
-  /** Who started the run: a user, or whoever wrote on a channel. */
+  /** The user who started the run, or the sender of the message on a channel. */
   user_id?: string
-  /** The conversation. With `run_id` it names the run to stop. */
+  /** The session key. Stopping a run requires this and `run_id`. */
   session_key?: string
   run_id?: string
-  /** NAME of the channel instance. */
+  /** The name of the channel instance, not its id. */
   channel?: string
   input_preview?: string
   output_preview?: string
-  /** Why the run as a whole failed, as the agent said it. */
+  /** The error of the run as a whole. */
   error?: string
   start_time: string
-  /** Absent while it runs. */
+  /** Undefined while the run is active. */
   end_time?: string
   created_at: string
   duration_ms?: number
@@ -26,18 +26,18 @@ export interface Trace {
   span_count?: number
   llm_call_count?: number
   tool_call_count?: number
-  /** The trace whose run delegated this one. */
+  /** The trace of the run that delegated this one. */
   parent_trace_id?: string
   metadata?: { total_cache_read_tokens?: number } | null
 }
 
-/** Others are shown as they are. */
+/** Unknown values are displayed unchanged. */
 export type TraceStatus = 'running' | 'pending' | 'completed' | 'ok' | 'success' | 'error' | 'failed' | (string & {})
 
 export const SPAN_TYPES = ['tool_call', 'llm_call', 'agent', 'embedding', 'event'] as const
 export type SpanType = (typeof SPAN_TYPES)[number]
 
-/** One step of a run. */
+/** A step of a run. */
 export interface TraceSpan {
   id: string
   /** The enclosing step. */
@@ -67,7 +67,7 @@ export interface SpanMetadata {
   reasoning?: SpanReasoning | null
 }
 
-/** How the effort of a model call was chosen. */
+/** How the reasoning effort of a model call was chosen. */
 export interface SpanReasoning {
   requested_effort?: string
   source?: 'provider_default' | 'reasoning' | 'thinking_level' | 'unset'
@@ -83,10 +83,10 @@ export interface TraceDetail {
   spans?: TraceSpan[] | null
 }
 
-/** A failure of a whole run, or of one of its steps. Unique by `level` and `id` together. */
+/** A failed run or step. Unique by `level` and `id`. */
 export interface TraceError {
   id: string
-  /** `trace` for a whole run, anything else for a step. */
+  /** "trace" for a run, any other value for a step. */
   level?: string
   trace_id: string
   span_id?: string

@@ -12,11 +12,11 @@ test.each([
   ['agent:a:guild:group:-100', { type: 'group' }],
   ['agent:a:heartbeat', { type: 'unknown' }],
   [undefined, { type: 'unknown' }],
-])('a run of %s comes from %j', (key, source) => {
+])('a run with the session key %s has the source %j', (key, source) => {
   expect(classifyTraceSource(key)).toEqual(source)
 })
 
-test('media tags give way to a word, what only resembles one stays', () => {
+test('replaces media tags, but not similar text', () => {
   expect(replaceMediaTags('<media:image> and <media:file> but <media:>')).toBe('[media] and [media] but <media:>')
   expect(replaceMediaTags(undefined)).toBeUndefined()
   expect(failureExcerpt({ id: '1', error: '', output_preview: 'no <media:image>', input_preview: 'x' })).toBe(
@@ -24,13 +24,13 @@ test('media tags give way to a word, what only resembles one stays', () => {
   )
 })
 
-test('a run without a measured length has that between its times', () => {
+test('calculates the duration from start and end if the server sent none', () => {
   const times = { start_time: '2025-03-04T08:00:00Z', created_at: '', id: '' }
   expect(durationOf({ ...times, duration_ms: 0, end_time: '2025-03-04T08:00:01.500Z' })).toBe('1.5s')
   expect(durationOf(times)).toBe('—')
 })
 
-test('the tool that failed most leads a page of errors, the first of equal ones', () => {
+test('finds the tool with the most errors on a page, and the first of several', () => {
   const failed = (tool_name: string | undefined, created_at: string): TraceError => ({
     id: created_at,
     trace_id: '',

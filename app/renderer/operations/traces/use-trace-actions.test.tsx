@@ -16,8 +16,8 @@ test.each([
   [{ unauthorized: true }, 'destructive', 'Not authorized to stop this run'],
   [{ stopped: false, notFound: true }, 'default', 'Run already finished'],
   [undefined, 'destructive', 'Failed to stop run'],
-])('tells of %j as %s', async (answer, variant, title) => {
-  const running = runDataHook(useStopRun, { ws: { call: async () => answer } })
+])('shows a toast for the response %j: %s', async (response, variant, title) => {
+  const running = runDataHook(useStopRun, { ws: { call: async () => response } })
   await vi.waitFor(() => expect(running.now).toBeDefined())
   await running.now.start({ id: '1', run_id: 'run', session_key: 'key', start_time: '', created_at: '' })
   expect(useToastStore.getState().toasts.at(-1)).toMatchObject({ variant, title })

@@ -7,7 +7,7 @@ import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Trace } from './trace'
 
-/** Saves the whole trace as a compressed file. */
+/** Downloads a complete trace as a compressed JSON file. */
 export function useExportTrace() {
   const { t } = useTexts('traces')
   return useReading({
@@ -17,15 +17,15 @@ export function useExportTrace() {
   })
 }
 
-/** Ends a run that is going on. */
+/** Stops an active run. */
 export function useStopRun() {
   const { t } = useTexts('traces')
   return useChange({
     send: ({ session_key: sessionKey, run_id: runId }: Trace, { ws }) =>
-      ws.call<StopAnswer | undefined>('chat.abort', { sessionKey, runId }),
+      ws.call<StopResponse | undefined>('chat.abort', { sessionKey, runId }),
     stale: [queryKeys.traces.all],
-    done: (answer) => {
-      const outcome = OUTCOMES.find(([flag]) => answer?.[flag])
+    done: (response) => {
+      const outcome = OUTCOMES.find(([flag]) => response?.[flag])
       const [flag, show] = outcome ?? ['failed', toast.error]
       show(t(`stopRun.${flag}`))
       return undefined
@@ -34,7 +34,7 @@ export function useStopRun() {
   })
 }
 
-/** The first flag that is set tells how it went. */
+/** The first flag that is set in the response determines the toast. */
 const OUTCOMES = [
   ['stopped', toast.success],
   ['forced', toast.warning],
@@ -43,4 +43,4 @@ const OUTCOMES = [
   ['notFound', toast.info],
 ] as const
 
-type StopAnswer = Partial<Record<(typeof OUTCOMES)[number][0], boolean>>
+type StopResponse = Partial<Record<(typeof OUTCOMES)[number][0], boolean>>

@@ -9,24 +9,24 @@ interface TraceListFilter {
   agentId?: string
   userId?: string
   status?: string
-  /** NAME of the channel instance. */
+  /** The name of the channel instance, not its id. */
   channel?: string
 }
 
 interface TraceErrorFilter extends TraceListFilter {
   toolName?: string
   spanType?: SpanType | ''
-  /** ISO times. */
+  /** In ISO 8601, like `to`. */
   from?: string
   to?: string
 }
 
 interface TraceListOptions {
-  /** Else the preference that all lists share. */
+  /** Default: the user's preferred size for all lists. */
   pageSize?: number
 }
 
-/** The agents' runs, the newest first. Whatever runs, ends or is recorded refreshes them. */
+/** The agents' runs, newest first. Events refetch them when a run starts, changes or ends. */
 export function useTraces(filter: TraceListFilter = {}, options: TraceListOptions = {}) {
   const http = useHttp()
   return usePages({
@@ -34,14 +34,14 @@ export function useTraces(filter: TraceListFilter = {}, options: TraceListOption
     queryKey: (request) => [...queryKeys.traces.all, { ...filter, ...request }],
     load: async ({ limit, offset }) => {
       const query = { ...queryOf(filter), limit: String(limit), offset: String(offset) }
-      const answer = await http.get<{ traces?: Trace[] | null; total?: number } | undefined>('/v1/traces', query)
-      return { items: answer?.traces ?? [], total: answer?.total ?? 0 }
+      const response = await http.get<{ traces?: Trace[] | null; total?: number } | undefined>('/v1/traces', query)
+      return { items: response?.traces ?? [], total: response?.total ?? 0 }
     },
     staleTime: 0,
   })
 }
 
-/** What went wrong in them: failed runs and failed steps. */
+/** Failed runs and failed steps. */
 export function useTraceErrors(filter: TraceErrorFilter = {}, options: TraceListOptions = {}) {
   const http = useHttp()
   return usePages({
@@ -50,11 +50,11 @@ export function useTraceErrors(filter: TraceErrorFilter = {}, options: TraceList
     load: async ({ limit, offset }) => {
       const { toolName: tool_name, spanType: span_type, from, to } = filter
       const query = { ...queryOf(filter), tool_name, span_type, from, to, limit: String(limit), offset: String(offset) }
-      const answer = await http.get<{ errors?: TraceError[] | null; total?: number } | undefined>(
+      const response = await http.get<{ errors?: TraceError[] | null; total?: number } | undefined>(
         '/v1/traces/errors',
         query,
       )
-      return { items: answer?.errors ?? [], total: answer?.total ?? 0 }
+      return { items: response?.errors ?? [], total: response?.total ?? 0 }
     },
     staleTime: 0,
   })
@@ -64,14 +64,14 @@ function queryOf({ agentId, userId, status, channel }: TraceListFilter) {
   return { agent_id: agentId, user_id: userId, status, channel }
 }
 
-/** One run with all its steps. It is read again while it goes on, and whenever any run ends. */
+/** One run with all its steps. Events refetch it while it is active, and whenever any run ends. */
 export function useTrace(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: queryKeys.traces.detail(id),
     queryFn: () => http.get<TraceDetail>(`/v1/traces/${pathSegment(id)}`),
     staleTime: 0,
-    // Thousands of steps: not kept once nobody looks at them.
+    // A trace can have thousands of steps, so it is removed from the cache when the dialog closes.
     gcTime: 0,
   })
 }

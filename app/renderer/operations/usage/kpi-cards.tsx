@@ -11,7 +11,7 @@ interface KpiCardsProps {
   loading: boolean
 }
 
-/** What the window took, against the one before it. */
+/** The totals of the selected period, compared with the previous one. */
 export function KpiCards({ summary, loading }: KpiCardsProps) {
   const { t } = useTexts('usage')
   const current = summary?.current ?? EMPTY_USAGE_TOTALS

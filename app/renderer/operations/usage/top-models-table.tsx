@@ -47,7 +47,7 @@ export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; l
   return (
     <section className="flex flex-col gap-3">
       <h2 className="font-semibold text-base">{t('analytics.topModels')}</h2>
-      {/* Where each row is a block, there are no heads to press. */}
+      {/* On narrow screens each row is a block, so there are no column headers to click. */}
       <div className="flex gap-2 md:hidden">
         <Select<Column> value={sort.by} onValueChange={(by) => setSort({ by, isUp: false })}>
           <SelectTrigger className="min-w-0 flex-1" aria-label={t('analytics.sortBy')}>

@@ -1,7 +1,7 @@
 import { formatUsd } from '@/foundation/format/money'
 import type { UsageBreakdownRow, UsageTimeseriesPoint } from './use-usage-analytics'
 
-/** The change against the period before, in percent. None when there was nothing before. */
+/** The change from the previous period, in percent. Undefined if the previous value was 0. */
 export function trendPercent(current: number, previous: number): number | undefined {
   return previous === 0 ? undefined : ((current - previous) / previous) * 100
 }
@@ -16,7 +16,7 @@ export function formatCurrencyAmount(amount: number | undefined, currency = 'USD
   }
 }
 
-/** How many requests failed, in percent with one decimal. */
+/** The share of failed requests in percent, with one decimal. */
 export function errorRate({ error_count, request_count }: UsageTimeseriesPoint): number {
   return request_count ? Math.round((error_count / request_count) * 1000) / 10 : 0
 }
@@ -24,13 +24,16 @@ export function errorRate({ error_count, request_count }: UsageTimeseriesPoint):
 interface Slice {
   name: string
   value: number
-  /** Nothing to filter by: all that are too small for a slice of their own, or what has no name. */
+  /** Can't be used as a filter: either the sum of all small slices, or a value without a name. */
   isRest?: boolean
 }
 
 const DONUT_TOP_N = 8
 
-/** The largest first, the small ones together. A model of several services is one slice, since a click filters by name. */
+/**
+ * The slices of a donut chart, largest first, with the small ones combined. Models with the same name share a slice
+ * even if their providers differ, because a click filters by name.
+ */
 export function slicesOf(
   rows: UsageBreakdownRow[],
   metric: 'request_count' | 'llm_call_count',
@@ -49,7 +52,6 @@ export function slicesOf(
 
 const HEADER = 'Date,Input Tokens,Output Tokens,Requests,LLM Calls,Tool Calls,Errors,Cost'
 
-/** The series as a table for other programs. */
 export function usageCsv(points: UsageTimeseriesPoint[]): string {
   const lines = points.map((point) =>
     [

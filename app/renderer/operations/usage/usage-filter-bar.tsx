@@ -15,9 +15,9 @@ import type { UsageBreakdownRow } from './use-usage-analytics'
 interface UsageFilterBarProps {
   providers: UsageBreakdownRow[]
   channels: UsageBreakdownRow[]
-  /** Missing when there is nothing to export. */
+  /** Undefined if there is nothing to export. */
   onExport?: () => void
-  /** Until what is chosen is there: the file is named after it. */
+  /** The selected data is still loading. An export would contain the previous data under the new period's name. */
   waitsToExport: boolean
 }
 
@@ -25,7 +25,7 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
   const { t } = useTexts('usage')
   const { filters, setFilter, setPeriod, clearFilters, activeFilterCount } = useUsageFilterContext()
   const agents = useAgentChoices()
-  // Records may name their agent by its key.
+  // Usage records may contain the agent's key instead of its id.
   const agent = useAgents().agents.find(({ id, agent_key }) => [id, agent_key].includes(filters.agentId ?? ''))
   const agentLabel = useAgentLabel()
   const active: [name: keyof UsageScope, label: string, value: string | undefined][] = [
@@ -43,7 +43,7 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
           onChange={setPeriod}
           choices={USAGE_PERIODS.map(({ value, labelKey }) => ({ value, label: t(labelKey) }))}
         />
-        {/* Together they leave the line of the period where it has no room for them all. */}
+        {/* These wrap as a group if they don't fit beside the period. */}
         <div className="flex flex-wrap gap-2 max-sm:flex-nowrap">
           {agents.length > 0 && (
             <FilterSelect
@@ -108,5 +108,5 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
   )
 }
 
-/** What can be filtered by. */
+/** Rows without a key can't be used as a filter. */
 const keysOf = (rows: UsageBreakdownRow[]) => rows.flatMap(({ key }) => key || [])

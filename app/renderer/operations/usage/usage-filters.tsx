@@ -10,7 +10,10 @@ export interface UsageScope {
   channel?: string
 }
 
-/** What the whole screen shows. The window stays as it is until a period is chosen. */
+/**
+ * The filters of the whole page. The time range only changes when a period is selected or the server's clock is
+ * synchronized.
+ */
 export interface UsageFilters extends UsageWindow, UsageScope {
   period: UsagePeriod
 }
@@ -19,9 +22,9 @@ interface UsageFilterValue {
   filters: UsageFilters
   /** An empty value clears the filter. */
   setFilter: (name: keyof UsageScope, value: string) => void
-  /** Sets the filter, or clears it when it holds the value already. */
+  /** Sets the filter, or clears it if it already has this value. */
   toggleFilter: (name: keyof UsageScope, value: string) => void
-  /** Also brings the window up to now when it is the current one. */
+  /** Selecting the current period again moves its time range up to now. */
   setPeriod: (period: UsagePeriod) => void
   clearFilters: () => void
   activeFilterCount: number

@@ -17,7 +17,6 @@ import { UsageFilterProvider, useUsageFilterContext } from './usage-filters'
 import { useUsageAnalytics } from './use-usage-analytics'
 import { useUsageRecords } from './use-usage-records'
 
-/** What the workspace's agents took and cost. */
 export function UsagePage() {
   return (
     <UsageFilterProvider>
@@ -54,7 +53,7 @@ function UsageAnalyticsView() {
         providers={providerBreakdown}
         channels={channelBreakdown}
         onExport={timeseries.points.length > 0 ? exportUsageCsv : undefined}
-        waitsToExport={analytics.isFormerSeries}
+        waitsToExport={analytics.isPreviousSeries}
       />
       {error && <LoadFailure error={error} words={() => t('errorLoad')} onRetry={retry} />}
       <ErrorBoundary>

@@ -12,30 +12,30 @@ export const USAGE_PERIODS: { value: UsagePeriod; labelKey: TextKey<'usage'> }[]
 ]
 
 export interface UsageWindow {
-  /** Both in ISO 8601, in UTC. */
+  /** In ISO 8601 and UTC, like `to`. */
   from: string
   to: string
-  /** How long each piece of the series is. */
+  /** The length of one point of the series. */
   granularity: 'hour' | 'day'
 }
 
 const HOUR = 3_600_000
 
-/** What a period stands for at this moment. The time zone decides only when today began. */
+/** The time range of a period that ends now. The time zone only matters for "today". */
 export function computePeriodRange(period: UsagePeriod, timezone: string, now = new Date(serverTime())): UsageWindow {
   const from = { today: () => startOfDay(now, timezone), '24h': () => new Date(now.getTime() - 24 * HOUR) }
   const start = period === 'today' || period === '24h' ? from[period]() : daysBefore(now, period === '7d' ? 7 : 30)
   return { from: start.toISOString(), to: now.toISOString(), granularity: period === '30d' ? 'day' : 'hour' }
 }
 
-/** The same time of day, also across a change of the clocks. */
+/** Keeps the time of day, even if daylight saving time begins or ends in between. */
 function daysBefore(now: Date, days: number): Date {
   const date = new Date(now)
   date.setDate(date.getDate() - days)
   return date
 }
 
-/** The first instant of the current date. It is looked for, since some days begin at one o'clock. */
+/** The first moment of the current day. Found by binary search, because some days begin at 1 a.m. */
 function startOfDay(now: Date, timezone: string): Date {
   const calendar = new Intl.DateTimeFormat('en-CA', { timeZone: zoneOf(timezone), dateStyle: 'short' })
   const today = calendar.format(now)

@@ -5,7 +5,7 @@ import { useHttp } from '@/foundation/connection/use-http'
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import type { UsageFilters } from './usage-filters'
 
-/** One piece of the series. */
+/** The usage within one hour or day. */
 export interface UsageTimeseriesPoint {
   bucket_time: string
   input_tokens: number
@@ -24,7 +24,7 @@ export interface UsageTimeseriesPoint {
   knowledge_relations: number
 }
 
-/** What one AI service, model or channel took. */
+/** The usage of one provider, model or channel. */
 export interface UsageBreakdownRow {
   key: string
   request_count: number
@@ -34,10 +34,10 @@ export interface UsageBreakdownRow {
   avg_duration_ms: number
   /** In US dollars. */
   total_cost: number
-  /** In `currency`, US dollars without one. */
+  /** In `currency`, or in US dollars if that is undefined. */
   cost_local?: number
   currency?: string
-  /** Of models only. */
+  /** Only set for models. */
   model?: string
   provider?: string
 }
@@ -91,7 +91,7 @@ const EMPTY_POINT: Partial<UsageTimeseriesPoint> = {
   knowledge_relations: 0,
 }
 
-/** The window, and the one as long before it. */
+/** The totals of the selected period, and of the preceding one with the same length. */
 export interface UsageSummary {
   current: UsageTotals
   previous: UsageTotals
@@ -102,7 +102,7 @@ function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query 
   return { from, to, period, agent_id: agentId, provider, model, channel, ...extra }
 }
 
-/** All figures of the window. While others are fetched, the last ones stay. */
+/** The data for all charts and totals. While new filters are loading, the previous data is kept. */
 export function useUsageAnalytics(filters: UsageFilters) {
   const { granularity } = filters
   const timeseries = useUsageRead(filters, 'timeseries', granularity, ({ points }) => ({
@@ -115,15 +115,15 @@ export function useUsageAnalytics(filters: UsageFilters) {
   const summary = useUsageRead(filters, 'summary', undefined, readSummary)
   const reads = [timeseries, providers, models, channels, summary]
   return {
-    /** With the length of its pieces, since the former one stays for a while. */
+    /** Includes the granularity, because the previous series stays visible while another one is loading. */
     timeseries: timeseries.data ?? { points: NOTHING, granularity },
     providerBreakdown: providers.data ?? NOTHING,
     modelBreakdown: models.data ?? NOTHING,
     channelBreakdown: channels.data ?? NOTHING,
     summary: summary.data,
-    /** The series is still that of the former filters. */
-    isFormerSeries: timeseries.isPlaceholderData,
-    /** Something has never been there yet. */
+    /** The series still belongs to the previous filters. */
+    isPreviousSeries: timeseries.isPlaceholderData,
+    /** Some of the data has never been fetched. */
     loading: reads.some(({ data, isFetched }) => !data && !isFetched),
     error: reads.find(({ error }) => error)?.error,
     retry: () => Promise.all(reads.filter(({ error }) => error).map(({ refetch }) => refetch())),
@@ -132,18 +132,18 @@ export function useUsageAnalytics(filters: UsageFilters) {
 
 const NOTHING: never[] = []
 
-/** The platform leaves out what is nothing, or says null. */
-interface UsageAnswer {
+/** The server omits empty values or sends null. */
+interface UsageResponse {
   points?: UsageTimeseriesPoint[] | null
   rows?: UsageBreakdownRow[] | null
   current?: Partial<UsageTotals> | null
   previous?: Partial<UsageTotals> | null
 }
 
-/** A key is left out where there was none, as with requests through no channel. */
-const readRows = ({ rows }: UsageAnswer) => filledRows(rows, { key: '', ...EMPTY_ROW })
+/** Requests without a channel, for example, have no key. */
+const readRows = ({ rows }: UsageResponse) => filledRows(rows, { key: '', ...EMPTY_ROW })
 
-function readSummary({ current, previous }: UsageAnswer): UsageSummary {
+function readSummary({ current, previous }: UsageResponse): UsageSummary {
   const filled = (totals: Partial<UsageTotals> | null | undefined) => ({
     ...EMPTY_USAGE_TOTALS,
     ...withoutNulls(totals ?? {}),
@@ -155,7 +155,7 @@ function useUsageRead<Data>(
   filters: UsageFilters,
   what: 'timeseries' | 'breakdown' | 'summary',
   groupBy: string | undefined,
-  read: (answer: UsageAnswer) => Data,
+  read: (response: UsageResponse) => Data,
 ) {
   const http = useHttp()
   const { period, from, to, agentId, provider, model, channel } = filters
@@ -165,7 +165,7 @@ function useUsageRead<Data>(
     queryKey,
     queryFn: async () => {
       const query = buildUsageQueryParams(filters, { group_by: groupBy })
-      return read((await http.get<UsageAnswer | null>(`/v1/usage/${what}`, query)) ?? {})
+      return read((await http.get<UsageResponse | null>(`/v1/usage/${what}`, query)) ?? {})
     },
     staleTime: 60_000,
     refetchOnWindowFocus: false,

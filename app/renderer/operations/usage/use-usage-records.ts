@@ -4,7 +4,7 @@ import { usePages } from '@/foundation/data/use-pages'
 import { filledRows } from '@/foundation/data/without-nulls'
 import type { UsageFilters } from './usage-filters'
 
-/** What one conversation took. */
+/** The usage of one session. */
 export interface UsageRecord {
   agentId: string
   model: string
@@ -14,20 +14,20 @@ export interface UsageRecord {
   outputTokens: number
 }
 
-/** The conversations of the window, a page at a time. Only the filter by agent narrows them. */
+/** The usage per session in the selected period, in pages. Only the agent filter applies. */
 export function useUsageRecords({ agentId, from, to }: UsageFilters) {
   const ws = useWs()
   return usePages({
     queryKey: ({ limit, offset }) => [...queryKeys.usage.all, 'records', agentId ?? '', from, to, limit, offset],
     load: async ({ limit, offset }) => {
-      const answer = await ws.call<{ records?: UsageRecord[] | null; total?: number | null } | null>('usage.get', {
+      const response = await ws.call<{ records?: UsageRecord[] | null; total?: number | null } | null>('usage.get', {
         ...(agentId && { agentId }),
         limit,
         offset,
         from,
         to,
       })
-      return { items: filledRows(answer?.records, {}), total: answer?.total ?? 0 }
+      return { items: filledRows(response?.records, {}), total: response?.total ?? 0 }
     },
   })
 }

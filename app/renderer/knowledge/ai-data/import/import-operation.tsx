@@ -6,14 +6,14 @@ import { AIDataTime } from '../ai-data-time'
 import { AIDataStatusBadge } from '../dataset-status-cell'
 import { useAIDataImportErrors, useAIDataImportOperation } from '../use-ai-data'
 
-const MOST_ERRORS = 20
+const MAX_ERRORS = 20
 
-/** How far an import is, sheet by sheet, and the first rows that failed. */
+/** The progress of an import by sheet, and the first rows that failed. */
 export function ImportOperation({ id }: { id: string }) {
   const { t } = useTexts('ai-data')
   const { data } = useAIDataImportOperation(id)
   const failed = (data?.sheets ?? []).reduce((sum, { failed_rows = 0 }) => sum + failed_rows, 0)
-  const { data: errors = [] } = useAIDataImportErrors(id, { failed, limit: MOST_ERRORS })
+  const { data: errors = [] } = useAIDataImportErrors(id, { failed, limit: MAX_ERRORS })
   if (!data) return null
   const { status, provider, model, updated_at } = data.operation
   return (
@@ -76,7 +76,7 @@ function ImportErrors({ errors, failed }: { errors: AIDataImportError[]; failed:
           </li>
         ))}
       </ul>
-      <PartNote count={errors.length} most={MOST_ERRORS} total={failed} />
+      <PartNote count={errors.length} most={MAX_ERRORS} total={failed} />
     </section>
   )
 }

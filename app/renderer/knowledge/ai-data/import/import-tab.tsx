@@ -11,7 +11,7 @@ import { TabHeading } from '../tab-heading'
 import { ImportOperation } from './import-operation'
 import type { DatasetImport } from './use-dataset-import'
 
-/** Makes a new dataset from a file, whichever one is open. */
+/** Imports a file as a new dataset, regardless of the open one. */
 export function ImportTab({ file, choose, operationId, preview, isReading, ...steps }: DatasetImport) {
   const { t } = useTexts('ai-data')
   const { canWrite } = useRights()
@@ -30,7 +30,7 @@ export function ImportTab({ file, choose, operationId, preview, isReading, ...st
       <div>
         <Button
           type="button"
-          // The next step is the one to take by then.
+          // Once there is a preview, the next step has the primary button.
           variant={preview ? 'outline' : 'default'}
           disabled={!file || !canWrite}
           waits={isReading}

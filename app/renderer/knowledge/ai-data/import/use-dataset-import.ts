@@ -4,15 +4,18 @@ import type { AIDataMutations } from '../use-ai-data-mutations'
 
 export type DatasetImport = ReturnType<typeof useDatasetImport>
 
-/** One import from the chosen file to its end. It belongs to no dataset, so it stays while another one is opened. */
+/**
+ * The state of an import, from selecting the file to the result. It belongs to no dataset, so it is kept when another
+ * one is opened.
+ */
 export function useDatasetImport({ importPreview, importInfer, importConfirm }: AIDataMutations) {
   const [file, setFile] = useState<File>()
   const [operationId, setOperationId] = useState('')
   const [preview, setPreview] = useState<AIDataImportPreview>()
-  /** What the backend last proposed, and for which operation. */
-  const [proposal, setProposal] = useState<{ id: string; answer: unknown }>()
+  /** The server's latest proposal, and the operation that it belongs to. */
+  const [proposal, setProposal] = useState<{ id: string; response: unknown }>()
 
-  function forget() {
+  function resetPreview() {
     setPreview(undefined)
     setProposal(undefined)
   }
@@ -21,26 +24,26 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
     file,
     choose(next: File | undefined) {
       setFile(next)
-      // What is confirmed is the file in sight, and without one nothing.
-      forget()
+      // Confirming imports the previewed file, so the preview must not outlive the selection.
+      resetPreview()
     },
     operationId,
     preview,
     isReading: importPreview.isRunning,
-    /** Failures are told by a toast. */
+    /** Errors are shown in a toast. */
     async read(chosen: File) {
-      forget()
-      const answer = await importPreview.start(chosen)
-      if (!answer) return
-      setPreview(answer)
-      setOperationId(answer.operation.id)
+      resetPreview()
+      const response = await importPreview.start(chosen)
+      if (!response) return
+      setPreview(response)
+      setOperationId(response.operation.id)
     },
     async infer() {
       const id = preview?.operation.id
       const [sheet] = preview?.preview.sheets ?? []
       if (!id || !sheet) return
       const sent = await importInfer.run({ id, preview: sheet }).then(
-        (answer) => ({ answer }),
+        (response) => ({ response }),
         () => undefined,
       )
       if (sent) setProposal({ id, ...sent })
@@ -48,7 +51,7 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
     async confirm() {
       if (!preview) return
       const { id, media_id } = preview.operation
-      const proposed = proposal?.id === id ? { proposal: proposal.answer } : {}
+      const proposed = proposal?.id === id ? { proposal: proposal.response } : {}
       const modes = { target_mode: 'create', import_mode: 'insert' } as const
       await importConfirm.start({ id, body: { media_id, preview: preview.preview, ...proposed, ...modes } })
     },

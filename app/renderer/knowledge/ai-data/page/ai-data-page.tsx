@@ -24,7 +24,10 @@ import { CreateDatasetDialog } from './create-dataset-dialog'
 import { DatasetDetail, type DatasetTab } from './dataset-detail'
 import { DatasetList } from './dataset-list'
 
-/** The workspace's datasets, and the open one beside them. What is set here outlives the dataset that is open. */
+/**
+ * The workspace's datasets, with the open one beside them. The state is kept here, so that it survives opening another
+ * dataset.
+ */
 export function AIDataPage() {
   const { t } = useTexts('ai-data')
   const navigate = useNavigate()
@@ -43,13 +46,13 @@ export function AIDataPage() {
   const edits = useSettingsEdits(settings)
   useAIDataEvents()
   useNamesRecord((datasetId && query.data?.name) || '')
-  // They stay while other datasets are opened.
+  // Unsaved limits are kept while the user opens other datasets.
   useUnsavedWarning(edits.isDirty, { keptUnder: ROUTES.AI_DATA, isSaving: edits.isSaving })
 
   return (
     <div className="flex flex-col gap-5">
       <PageHeader
-        // In a narrow window either the list shows or what was opened from it.
+        // Narrow screens show either the list or the open dataset.
         className={cn(datasetId && 'max-xl:hidden')}
         title={t('title')}
         description={t('description')}
@@ -108,7 +111,10 @@ export function AIDataPage() {
   )
 }
 
-/** The dataset that the address names, else the list's first one, which stays open while the list is paged. */
+/**
+ * Returns the dataset in the path, or else the first one in the list. That one stays open while the user pages through
+ * the list.
+ */
 function useOpenDataset(named: string, first = ''): string {
   const [chosen, setChosen] = useState('')
   const next = named ? '' : chosen || first

@@ -15,7 +15,7 @@ interface CreateDatasetDialogProps extends Pick<AIDataMutations, 'datasetCreate'
 
 const EMPTY = { name: '', slug: '', description: '' }
 
-/** Closing it loses nothing: what was typed is there again when it opens, until the dataset is created. */
+/** Closing the dialog keeps the input until the dataset has been created. */
 export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: CreateDatasetDialogProps) {
   const { t } = useTexts('ai-data')
   const [form, setForm] = useState(EMPTY)
@@ -57,7 +57,7 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
         <TextField
           label={t('forms.name')}
           value={name}
-          // The slug follows the name until somebody edits the slug.
+          // The slug follows the name until the user edits the slug.
           onChange={(next) =>
             change({ name: next, slug: !slug || slug === toDatasetSlug(name) ? toDatasetSlug(next) : slug })
           }

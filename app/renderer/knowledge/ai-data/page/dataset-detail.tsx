@@ -10,7 +10,7 @@ import type { LoadedData } from '@/foundation/ui/data-state'
 import { IconLink } from '@/foundation/ui/icon-button'
 import { RecordAction, RecordActions } from '@/foundation/ui/record-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
-import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataSettingsAnswer, type AIDataset } from '../ai-data'
+import { AI_DATA_DEFAULT_LIMITS, type AIDataSettings, type AIDataSettingsResponse, type AIDataset } from '../ai-data'
 import { DatasetStatusCell } from '../dataset-status-cell'
 import { ImportTab } from '../import/import-tab'
 import type { DatasetImport } from '../import/use-dataset-import'
@@ -30,7 +30,7 @@ interface DatasetDetailProps {
   mutations: AIDataMutations
   view: RecordView
   datasetImport: DatasetImport
-  settings: LoadedData<AIDataSettingsAnswer>
+  settings: LoadedData<AIDataSettingsResponse>
   edits: Form<AIDataSettings>
 }
 
@@ -39,15 +39,15 @@ export function DatasetDetail(props: DatasetDetailProps) {
   const { t } = useTexts('ai-data')
   const { canManage } = useRights()
   const isOverQuota = settings.data?.over_quota || settings.data?.usage?.over_quota
-  // The role may change while the tab is open.
+  // The user's role may change while the tab is open.
   const shownTab = tab === 'settings' && !canManage ? 'data' : tab
-  const mostRows = settings.data?.settings?.max_export_rows || AI_DATA_DEFAULT_LIMITS.max_export_rows
+  const maxRows = settings.data?.settings?.max_export_rows || AI_DATA_DEFAULT_LIMITS.max_export_rows
   return (
     <>
       <DatasetHeader
         dataset={dataset}
         mutations={mutations}
-        exportBody={toQueryBody(view.filter, dataset.fields, mostRows)}
+        exportBody={toQueryBody(view.filter, dataset.fields, maxRows)}
       />
       {isOverQuota && (
         <Alert tone="warning" icon={<TriangleAlert />}>

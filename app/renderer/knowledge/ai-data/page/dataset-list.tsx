@@ -87,7 +87,7 @@ function DatasetRow({ dataset, isOpen, onOpen }: { dataset: AIDataset; isOpen: b
     <ListRow
       onOpen={onOpen}
       selected={isOpen}
-      // In a narrow window the list stands alone, and nobody sees which one would be open.
+      // Narrow screens only show the list, so highlighting the open dataset would be confusing.
       className="max-xl:data-selected:bg-transparent"
       title={name}
       details={

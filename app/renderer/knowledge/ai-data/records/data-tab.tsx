@@ -13,7 +13,7 @@ import { TabHeading } from '../tab-heading'
 import { useAIDataQuery } from '../use-ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 import { RecordDialog } from './record-dialog'
-import { MOST_RECORDS, type RecordView, toQueryBody } from './record-filter'
+import { MAX_RECORDS, type RecordView, toQueryBody } from './record-filter'
 import { RecordGrid } from './record-grid'
 import { RecordQueryBar } from './record-query-bar'
 import { RevisionsDialog } from './revisions-dialog'
@@ -24,7 +24,6 @@ interface DataTabProps {
   mutations: AIDataMutations
 }
 
-/** The records of the open dataset. */
 export function DataTab({ dataset, view, mutations }: DataTabProps) {
   const { t } = useTexts('ai-data')
   const { canWrite, canManage } = useRights()
@@ -32,7 +31,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
   const hasFields = fields.some(({ archived }) => !archived)
   const body = toQueryBody(view.filter, fields)
   const query = useAIDataQuery(dataset.id, body)
-  const readAgain = () => body && query.refetch()
+  const refetch = () => body && query.refetch()
   const editing = useDialog<{ dataset: AIDataset; record?: AIDataRecord }>()
   const history = useDialog<{ datasetId: string; record: AIDataRecord }>()
   const { subject } = history
@@ -48,7 +47,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         description={t('data.description')}
         actions={
           <>
-            <Button type="button" variant="outline" onClick={readAgain}>
+            <Button type="button" variant="outline" onClick={refetch}>
               <RefreshCw />
               {t('actions.refreshData')}
             </Button>
@@ -59,7 +58,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
           </>
         }
       />
-      <RecordQueryBar fields={fields} {...view} onApply={readAgain} />
+      <RecordQueryBar fields={fields} {...view} onApply={refetch} />
       {!body && <EmptyState icon={Table2} title={t('common:invalid.number')} />}
       <DataState
         query={query}
@@ -94,7 +93,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
         {(records) => (
           <>
             <RecordGrid
-              // Another dataset begins at its first row and column.
+              // Another dataset starts at its first row and column.
               key={dataset.id}
               fields={fields}
               records={records}
@@ -105,7 +104,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
               onHistory={(record) => history.open({ datasetId: dataset.id, record })}
               onStatus={(record, action) => mutations.recordStatus.start({ datasetId: dataset.id, record, action })}
             />
-            <PartNote count={records.length} most={MOST_RECORDS} total={isFiltered ? undefined : dataset.record_count}>
+            <PartNote count={records.length} most={MAX_RECORDS} total={isFiltered ? undefined : dataset.record_count}>
               {t('data.findOthers')}
             </PartNote>
           </>
@@ -116,7 +115,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
           key={editing.opening}
           {...editing.dialog}
           {...editing.subject}
-          // As the grid has it by now: not each platform keeps revisions that tell of a colleague's change.
+          // The latest version in the grid. Not every server stores revisions for the changes of other users.
           record={listed ?? edited}
           {...mutations}
         />

@@ -16,9 +16,9 @@ import { numberOf, type RecordFormValues, toPayload, toRecordFormValues } from '
 interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' | 'recordUpdate'> {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** As it was when the dialog opened, like the record: what others change meanwhile isn't overwritten unseen. */
+  /** The dataset as it was when the dialog opened. */
   dataset: AIDataset
-  /** Left out for a new one. */
+  /** Undefined for a new record. */
   record?: AIDataRecord
 }
 
@@ -44,7 +44,7 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
   const fields = (dataset.fields ?? []).filter(({ archived }) => !archived)
   const record = useLatestRecord(dataset.id, opened)
   const stored = toRecordFormValues(dataset, record)
-  const form = useForm<RecordFormValues>(readableBy(fields, stored), stored)
+  const form = useForm<RecordFormValues>(createSchema(fields, stored), stored)
 
   function save(values: RecordFormValues, over: (stored: RecordFormValues) => RecordFormValues) {
     const datasetId = dataset.id
@@ -72,8 +72,8 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
   )
 }
 
-/** Only what can't be read is refused here; everything else is for the backend to judge. */
-function readableBy(fields: AIDataField[], stored: RecordFormValues) {
+/** Only rejects invalid JSON and ambiguous numbers. The server validates the rest. */
+function createSchema(fields: AIDataField[], stored: RecordFormValues) {
   return z.record(z.string(), z.string()).superRefine((values, context) => {
     for (const { key, type } of fields) {
       const text = memberOf(values, key) ?? ''
@@ -96,7 +96,7 @@ function isJson(text: string): boolean {
 
 interface RecordFieldProps {
   field: AIDataField
-  /** What the field held when the form opened. */
+  /** The stored value as text. */
   stored: string
   binding: FieldBinding<string>
 }
@@ -111,7 +111,7 @@ function RecordField({ field, stored, binding }: RecordFieldProps) {
       return <TextAreaField {...binding} label={label} rows={6} code />
     case 'boolean':
     case 'enum': {
-      // A stored value that the schema doesn't know can be seen and kept.
+      // An unknown stored value is offered, too, so that the user can keep it.
       const choices = [...(type === 'enum' ? (options ?? []) : ['true', 'false']), stored]
       return (
         <ChoiceField
@@ -136,7 +136,7 @@ function RecordField({ field, stored, binding }: RecordFieldProps) {
       )
     case 'date':
     case 'datetime': {
-      // The browser's own controls show nothing of a text in another form, such as a time with its zone.
+      // Date inputs are empty for values in another format, such as a time with a time zone.
       const isReadable = stored === '' || (type === 'date' ? DATE : DATETIME).test(stored)
       if (!isReadable) return <TextField {...binding} label={label} />
       return <DateField {...binding} label={label} type={type === 'date' ? 'date' : 'datetime-local'} />

@@ -12,7 +12,7 @@ interface RecordGridProps {
   fields: AIDataField[]
   records: AIDataRecord[]
   canWrite: boolean
-  /** The keys of sensitive fields whose values are shown in clear. */
+  /** The keys of sensitive fields whose values are visible. */
   revealed: string[]
   onReveal: (revealed: string[]) => void
   onEdit: (record: AIDataRecord) => void
@@ -72,7 +72,7 @@ interface RecordRowProps extends Omit<RecordGridProps, 'records'> {
 function RecordRow({ record, row, ...props }: RecordRowProps) {
   const { fields, canWrite, revealed, onReveal, onEdit, onHistory, onStatus } = props
   const { t } = useTexts('ai-data')
-  const refusal = canWrite ? undefined : t('common:errors.forbidden')
+  const disabledReason = canWrite ? undefined : t('common:errors.forbidden')
   const isActive = record.status === 'active'
   return (
     <TableRow {...row} className={cn(!isActive && 'text-muted-foreground')}>
@@ -91,12 +91,17 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
         />
       ))}
       <TableActions className="px-2 py-1">
-        <Action icon={Pencil} label={t('actions.edit')} refusal={refusal} onClick={() => onEdit(record)} />
+        <Action
+          icon={Pencil}
+          label={t('actions.edit')}
+          disabledReason={disabledReason}
+          onClick={() => onEdit(record)}
+        />
         <Action icon={History} label={t('actions.history')} onClick={() => onHistory(record)} />
         <Action
           icon={isActive ? Archive : ArchiveRestore}
           label={t(isActive ? 'actions.archive' : 'actions.restore')}
-          refusal={refusal}
+          disabledReason={disabledReason}
           onClick={() => onStatus(record, isActive ? 'archive' : 'restore')}
         />
       </TableActions>
@@ -108,12 +113,12 @@ interface ValueProps {
   field: AIDataField
   value: unknown
   isRevealed: boolean
-  /** Of the button that reveals the whole column, or masks it again. */
+  /** The label of the button that reveals or masks the whole column. */
   label: string
   onToggle: () => void
 }
 
-/** As plain as can be: there are a thousand of them in a wide dataset, and each counts while one scrolls. */
+/** Kept simple for fast scrolling, because a wide dataset renders a thousand cells. */
 function Value({ field, value, isRevealed, label, onToggle }: ValueProps) {
   const text = formatRecordCell(field, value, isRevealed)
   return (
@@ -136,20 +141,20 @@ function Value({ field, value, isRevealed, label, onToggle }: ValueProps) {
 interface ActionProps {
   icon: LucideIcon
   label: string
-  /** Why it can't be done. */
-  refusal?: string
+  /** Why the action is disabled. */
+  disabledReason?: string
   onClick: () => unknown
 }
 
-function Action({ icon: Icon, label, refusal, onClick }: ActionProps) {
+function Action({ icon: Icon, label, disabledReason, onClick }: ActionProps) {
   return (
     <Button
       type="button"
       variant="ghost"
       size="icon"
-      title={refusal ?? label}
+      title={disabledReason ?? label}
       aria-label={label}
-      disabled={!!refusal}
+      disabled={!!disabledReason}
       onClick={onClick}
     >
       <Icon />

@@ -9,14 +9,14 @@ import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { Switch } from '@/foundation/ui/switch'
 import { AI_DATA_OPERATORS, type AIDataField } from '../ai-data'
-import { type RecordView, seeksNumber } from './record-filter'
+import { comparesNumbers, type RecordView } from './record-filter'
 
 interface RecordQueryBarProps extends Pick<RecordView, 'filter' | 'onFilter'> {
   fields: AIDataField[]
   onApply: () => unknown
 }
 
-/** What the grid shows and in which order, which holds as soon as it is chosen. */
+/** The filter and the order of the grid. Changes apply immediately. */
 export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQueryBarProps) {
   const { t } = useTexts('ai-data')
   const id = useId()
@@ -47,7 +47,7 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
           ))}
         </SelectContent>
       </Select>
-      {seeksNumber(filter, fields) ? (
+      {comparesNumbers(filter, fields) ? (
         <NumberInput
           {...valueTexts}
           step="any"

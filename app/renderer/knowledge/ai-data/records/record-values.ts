@@ -2,7 +2,7 @@ import { memberOf } from '@/foundation/data/is-equal'
 import { readNumber } from '@/foundation/format/read-number'
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 
-/** What a person types into a record's form: one text for each field, by its key. */
+/** The values of a record form: one text per field key. */
 export type RecordFormValues = Record<string, string>
 
 export function toRecordFormValues({ fields }: Pick<AIDataset, 'fields'>, record?: AIDataRecord): RecordFormValues {
@@ -13,16 +13,16 @@ export function toRecordFormValues({ fields }: Pick<AIDataset, 'fields'>, record
 
 function textOf({ type }: AIDataField, value: unknown): string {
   if (value === undefined || value === null) return ''
-  // A text in a JSON field needs its quotes, or the form couldn't be saved as it stands.
+  // In a JSON field, a string needs its quotes. Otherwise the unchanged form would be invalid.
   return typeof value === 'string' && type !== 'json' ? value : JSON.stringify(value, null, 2)
 }
 
-/** The number that a field has written down, or that a person writes over a text. NaN for what is no number for sure. */
+/** Parses a stored number, or one that the user typed. Returns NaN if it is ambiguous or not a number. */
 export function numberOf(text: string): number {
   return String(Number(text)) === text ? Number(text) : (readNumber(text, 'any') ?? Number.NaN)
 }
 
-/** The value that a text stands for. Throws for a text that is no JSON in a field that holds JSON. */
+/** Converts a field's text to its value. Throws for invalid JSON. */
 function toPayloadValue({ type }: Pick<AIDataField, 'type'>, text: string): unknown {
   if (text.trim() === '') return null
   if (type === 'number') return numberOf(text)
@@ -30,7 +30,10 @@ function toPayloadValue({ type }: Pick<AIDataField, 'type'>, text: string): unkn
   return type === 'json' ? JSON.parse(text) : text
 }
 
-/** What is sent of a form. Values that nobody touched go back as they are stored, also those that don't fit their type. */
+/**
+ * Converts the form's values for sending. Unedited values are sent as stored, even if they don't match the field's
+ * type.
+ */
 export function toPayload(fields: AIDataField[], values: RecordFormValues, record?: AIDataRecord) {
   return Object.fromEntries(
     fields
@@ -44,7 +47,6 @@ export function toPayload(fields: AIDataField[], values: RecordFormValues, recor
   )
 }
 
-/** The text of a cell. */
 export function formatRecordCell({ sensitive }: Pick<AIDataField, 'sensitive'>, value: unknown, isRevealed: boolean) {
   if (sensitive && !isRevealed) return '••••••'
   if (value === undefined || value === null) return '-'

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { AIDataField, AIDataFieldType } from '../ai-data'
-import { fitFilter, NO_RECORD_FILTER, toQueryBody } from './record-filter'
+import { adaptFilter, NO_RECORD_FILTER, toQueryBody } from './record-filter'
 import { formatRecordCell, toPayload, toRecordFormValues } from './record-values'
 
-// Every object has something by this name.
+// All objects inherit a property with this name.
 const KEY = 'constructor'
 const field = (type: AIDataFieldType, more: Partial<AIDataField> = {}): AIDataField => ({
   key: KEY,
@@ -20,11 +20,11 @@ test.each<[AIDataFieldType, unknown, string]>([
   ['json', { a: [1] }, '{\n  "a": [\n    1\n  ]\n}'],
   ['json', 'plain', '"plain"'],
   ['text', null, ''],
-  // Written by somebody who didn't keep to the schema: saving another field must not change it.
+  // Written by a client that ignored the schema. Saving another field must not change it.
   ['boolean', 'yes', 'yes'],
   ['number', 'a dozen', 'a dozen'],
   ['text', { a: 1 }, '{\n  "a": 1\n}'],
-])('a stored %s %j is shown, and saved as it was', (type, value, text) => {
+])('shows the stored %s %j as %j, and saves it unchanged', (type, value, text) => {
   const fields = [field(type)]
   const values = toRecordFormValues({ fields }, record(value))
   expect(values).toEqual({ [KEY]: text })
@@ -35,7 +35,7 @@ test.each<[AIDataFieldType, string, unknown]>([
   ['text', '   ', null],
   ['text', ' a ', ' a '],
   ['number', '0', 0],
-  // As the number field wrote it, and as a person writes over "before".
+  // The format of the number field, then numbers that a user types in place of "before".
   ['number', '1.125', 1.125],
   ['number', '12,5', 12.5],
   ['number', '35.000', Number.NaN],
@@ -43,31 +43,31 @@ test.each<[AIDataFieldType, string, unknown]>([
   ['boolean', 'false', false],
   ['json', '[1, null]', [1, null]],
   ['datetime', '2026-12-01T08:30', '2026-12-01T08:30'],
-])('a %s typed as %j is sent as its value', (type, text, value) => {
+])('converts the typed %s %j to %j', (type, text, value) => {
   const values = { [KEY]: text }
   expect(toPayload([field(type)], values, record('before'))).toEqual({ [KEY]: value })
 })
 
-test('a record from before its field has nothing in it', () => {
+test('shows no value for a field that was added after the record', () => {
   const fields = [field('text')]
   const older = { ...record(''), payload: {} }
   expect(toRecordFormValues({ fields }, older)).toEqual({ [KEY]: '' })
   expect(toPayload(fields, toRecordFormValues({ fields }, older), older)).toEqual({ [KEY]: null })
 })
 
-test('archived fields keep their column but are never written', () => {
+test('shows archived fields, but never writes them', () => {
   const archived = field('text', { archived: true })
   expect(toPayload([archived], { [KEY]: 'x' })).toEqual({})
   expect(formatRecordCell(archived, null, false)).toBe('-')
 })
 
-test('a sensitive value shows only when revealed', () => {
+test('shows a sensitive value only when it is revealed', () => {
   const secret = field('text', { sensitive: true })
   expect(formatRecordCell(secret, null, false)).toBe('••••••')
   expect(formatRecordCell(secret, { a: 1 }, true)).toBe('{"a":1}')
 })
 
-test('a filter outlives its dataset only where the next one has its field', () => {
+test('keeps the filter for another dataset only if that has the same field', () => {
   const filter = { ...NO_RECORD_FILTER, field: 'shop', value: 'Quận 1', sortField: KEY }
   expect(toQueryBody(filter, [])).toEqual({
     filters: [{ field: 'shop', operator: 'contains', value: 'Quận 1' }],
@@ -75,21 +75,21 @@ test('a filter outlives its dataset only where the next one has its field', () =
     include_archived: false,
     limit: 100,
   })
-  expect(toQueryBody(fitFilter(filter, { fields: [field('text')] }), [])).toMatchObject({
+  expect(toQueryBody(adaptFilter(filter, { fields: [field('text')] }), [])).toMatchObject({
     filters: [],
     sort: [{ field: KEY }],
   })
-  expect(fitFilter(filter, { fields: [field('text', { archived: true })] })).toEqual(NO_RECORD_FILTER)
+  expect(adaptFilter(filter, { fields: [field('text', { archived: true })] })).toEqual(NO_RECORD_FILTER)
 })
 
 test.each([
   ['12,5', 'gt', '12.5'],
-  // Could be a thousand times as much.
+  // Ambiguous: 35 or 35,000.
   ['35.000', 'gt', undefined],
   ['35.000', 'contains', '35.000'],
   // Left over from another comparison.
   ['a dozen', 'is_null', 'a dozen'],
-] as const)('records are compared with the number that "%s" means (%s)', (value, operator, sent) => {
+] as const)('sends the number "%s" for the comparison "%s" as %s', (value, operator, sent) => {
   const body = toQueryBody({ ...NO_RECORD_FILTER, field: KEY, value, operator }, [field('number')])
   expect(body?.filters[0]?.value).toBe(sent)
 })

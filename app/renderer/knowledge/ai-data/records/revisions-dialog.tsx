@@ -10,7 +10,7 @@ import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { AIDataRecord } from '../ai-data'
 import { AIDataTime } from '../ai-data-time'
 import { AIDataStatusBadge } from '../dataset-status-cell'
-import { MOST_VERSIONS, useAIDataRecordRevisions, useLatestRecord } from '../use-ai-data'
+import { MAX_VERSIONS, useAIDataRecordRevisions, useLatestRecord } from '../use-ai-data'
 
 interface RevisionsDialogProps {
   open: boolean
@@ -21,7 +21,7 @@ interface RevisionsDialogProps {
   onRestore: (revision: number, latest: AIDataRecord) => Promise<void>
 }
 
-/** What a record was before, with every value in clear, and the way back to it. */
+/** The earlier versions of a record, with sensitive values visible. Each can be restored. */
 export function RevisionsDialog(props: RevisionsDialogProps) {
   const { open, onOpenChange, datasetId, record, canWrite, onRestore } = props
   const { t } = useTexts('ai-data')
@@ -83,7 +83,7 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
                 </li>
               ))}
             </ol>
-            <PartNote count={revisions.length} most={MOST_VERSIONS} />
+            <PartNote count={revisions.length} most={MAX_VERSIONS} />
           </>
         )}
       </DataState>

@@ -17,7 +17,7 @@ interface FieldDialogProps extends Pick<AIDataMutations, 'fieldCreate' | 'fieldU
   open: boolean
   onOpenChange: (open: boolean) => void
   datasetId: string
-  /** Left out for a new one. */
+  /** Undefined for a new field. */
   field?: AIDataField
 }
 
@@ -55,7 +55,7 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
   const { name, key, type } = form.values
 
   function rename(next: string) {
-    // The key follows the name until somebody edits the key.
+    // The key follows the name until the user edits the key.
     if (!field && (!key || key === keyOf(name))) form.set('key', keyOf(next))
     form.set('name', next)
   }

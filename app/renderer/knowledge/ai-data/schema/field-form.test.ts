@@ -8,11 +8,11 @@ const stored: AIDataField = {
   type: 'enum',
   archived: true,
   options: ['Beans', 'Milk, cream'],
-  // Of another system.
+  // Not part of our type, but it must be kept.
   ...{ unit: 'kg' },
 }
 
-test('a field goes back as it is stored but for what was edited', () => {
+test('keeps all stored properties of a field except the edited ones', () => {
   const form = fieldToForm(stored)
   expect(toFieldBody({ ...form, name: ' Sort ' }, stored)).toMatchObject({
     key: 'kind_',
@@ -24,7 +24,7 @@ test('a field goes back as it is stored but for what was edited', () => {
   expect(toFieldBody({ ...form, type: 'text' }, stored).options).toEqual([])
 })
 
-test('a new field gets a key that records can use', () => {
+test('converts the key of a new field to a valid one', () => {
   expect(toFieldBody({ ...fieldToForm(), key: ' Order ID', name: 'Order ID' })).toMatchObject({
     key: 'order_id',
     type: 'text',

@@ -1,7 +1,6 @@
 import type { AIDataField, AIDataFieldType } from '../ai-data'
 import { toFieldKey } from '../ai-data-display'
 
-/** A field as a person edits it. */
 interface FieldForm {
   key: string
   name: string

@@ -6,9 +6,9 @@ import { PartNote } from '@/foundation/ui/part-note'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { AIDataTime } from '../ai-data-time'
 import { TabHeading } from '../tab-heading'
-import { MOST_VERSIONS, useAIDataSchemaVersions } from '../use-ai-data'
+import { MAX_VERSIONS, useAIDataSchemaVersions } from '../use-ai-data'
 
-/** How the schema of the open dataset came to be what it is. */
+/** The versions of a dataset's schema. */
 export function HistoryTab({ datasetId }: { datasetId: string }) {
   const { t } = useTexts('ai-data')
   return (
@@ -38,7 +38,7 @@ export function HistoryTab({ datasetId }: { datasetId: string }) {
                 </li>
               ))}
             </ol>
-            <PartNote count={versions.length} most={MOST_VERSIONS} />
+            <PartNote count={versions.length} most={MAX_VERSIONS} />
           </>
         )}
       </DataState>

@@ -19,7 +19,6 @@ interface SchemaTabProps {
   mutations: AIDataMutations
 }
 
-/** The fields of the open dataset. */
 export function SchemaTab({ dataset, mutations }: SchemaTabProps) {
   const { t } = useTexts('ai-data')
   const { canManage } = useRights()

@@ -7,23 +7,23 @@ import { Button } from '@/foundation/ui/button'
 import { type LoadedData, LoadFailure } from '@/foundation/ui/data-state'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
-import { AI_DATA_DEFAULT_LIMITS, AI_DATA_LIMITS, type AIDataSettings, type AIDataSettingsAnswer } from '../ai-data'
+import { AI_DATA_DEFAULT_LIMITS, AI_DATA_LIMITS, type AIDataSettings, type AIDataSettingsResponse } from '../ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 
-/** The workspace's limits with what was typed and isn't saved, which outlives the tab. */
-export function useSettingsEdits(query: LoadedData<AIDataSettingsAnswer>) {
+/** The form for the workspace's limits. Called by the page, so that unsaved edits are kept when the tab is closed. */
+export function useSettingsEdits(query: LoadedData<AIDataSettingsResponse>) {
   return useForm<AIDataSettings>(undefined, query.data?.settings ?? DEFAULT_SETTINGS)
 }
 
 const DEFAULT_SETTINGS: AIDataSettings = { ...AI_DATA_DEFAULT_LIMITS, source: 'product_default' }
 
-/** Nobody reads 10737418240 as "10 GB". */
+/** "10 GB" is easier to read than 10737418240. */
 function inLargeUnits(bytes: number) {
   return bytes >= 1024 && formatBytes(bytes).replace('.0 ', ' ')
 }
 
 interface SettingsTabProps {
-  query: LoadedData<AIDataSettingsAnswer>
+  query: LoadedData<AIDataSettingsResponse>
   edits: Form<AIDataSettings>
   mutations: AIDataMutations
 }
@@ -36,7 +36,7 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
     t(`settings.fields.${limit}`),
   )
 
-  /** What was typed before a reset is gone with it; after a failure, which a toast tells, it stays. */
+  /** A successful reset discards the edits made before it. If it fails, they are kept and a toast shows the error. */
   function reset() {
     const before = edits.getValues()
     return settingsReset.run().then(
@@ -80,7 +80,7 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
         failed={edits.hasFailed}
         label={t('actions.saveSettings')}
         saving={edits.isSaving}
-        // Limits that nobody has seen must not be overwritten by the product's.
+        // Until the stored limits have loaded, saving would overwrite them with the defaults.
         disabled={!edits.isDirty || !data?.settings}
         onSave={() => edits.store((_, over) => settingsSave.run(over))}
       />

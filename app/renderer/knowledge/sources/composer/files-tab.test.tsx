@@ -48,7 +48,7 @@ function type(text: string) {
   })
 }
 
-test('only files that were ticked are compared, and only those with news are confirmed', async () => {
+test('previews only the selected files, and confirms only new or changed ones', async () => {
   await act(async () =>
     root.render(
       <QueryClientProvider client={new QueryClient()}>
@@ -66,7 +66,7 @@ test('only files that were ticked are compared, and only those with news are con
   expect(options()).toHaveLength(1)
   await press('Enter')
   expect(input().value).toBe('@')
-  // The ZIP archive and the file chosen just now are passed over.
+  // The arrow keys skip the ZIP archive and the file that was just selected.
   await press('ArrowUp')
   await press('ArrowDown')
   await press('Enter')

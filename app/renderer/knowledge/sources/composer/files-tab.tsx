@@ -18,7 +18,7 @@ interface FilesTabProps {
   onClose: () => void
 }
 
-/** Saved files are first compared with what the knowledge base has of them, then confirmed. */
+/** Adds workspace files. The server first compares them with the knowledge base, then the user confirms. */
 export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps) {
   const { t } = useTexts('knowledge')
   const choice = useWorkspaceSelection(teamId, listFiles)
@@ -27,7 +27,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
   const chosen = choice.files.map(({ path, name }) =>
     buildKnowledgeSourceInput({ mode: 'workspace_file', path, untitled: name }),
   )
-  // An answer about other files is none.
+  // Ignore the preview of a previous selection.
   const preview = isEqual(previewWorkspace.asked?.for, chosen) ? previewWorkspace.data : undefined
   const news = preview?.preview.filter(({ state }) => state === 'create' || state === 'update') ?? []
 

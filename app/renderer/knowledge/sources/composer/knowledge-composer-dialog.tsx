@@ -21,12 +21,12 @@ interface KnowledgeComposerDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   teamId: string
-  /** The source that gets a new version; without one a new source is added. */
+  /** The source that gets a new version. Undefined for a new source. */
   source?: KnowledgeSource
   listFiles?: WorkspaceLister
 }
 
-/** The one place where sources are added and updated. Each opening starts afresh, by its key. */
+/** The dialog for adding and updating sources. Callers give each opening a new `key`, which resets the dialog. */
 export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   const { open, onOpenChange, teamId, source, listFiles = listNoWorkspaceFiles } = props
   const { t } = useTexts('knowledge')
@@ -38,14 +38,14 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   const [error, setError] = useState<unknown>()
   const fileWindow = useDialog()
   const { save, base } = useSaveSource(teamId, source)
-  // What nobody typed here follows what somebody else has stored meanwhile.
+  // Unedited fields follow the changes of other users.
   const followBase = useEffectEvent(() => {
     if (base !== source && !note.isSaving) note.rebase({ title: base?.title ?? '', content: '' })
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the refusal that brings it comes during a save
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a conflict changes `base` during a save, so this must run again afterwards
   useEffect(() => followBase(), [base, note.isSaving])
 
-  /** Whether it was there already. Rejects after showing why it couldn't be saved. */
+  /** Resolves with whether the content already existed. Rejects after showing the error. */
   async function send(draft: KnowledgeDraft) {
     setError(undefined)
     return save({ ...draft, action: 'create', untitled: t('composer.untitled') }).catch((failure: unknown) => {
@@ -59,7 +59,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
     try {
       const wasThere = await send({ mode: 'attachment', ...values, title, fileName: file?.fileName })
       setSubmitState(wasThere ? 'already' : 'processing')
-      // How the file goes on stays in sight. So does a note that was begun beside it.
+      // The file's own dialog stays open to show the result. This one closes unless it contains a note.
       if (!note.values.content.trim()) onOpenChange(false)
     } catch (failure) {
       setSubmitState('error')
@@ -67,8 +67,11 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
     }
   }
 
-  /** Whether what stands in this tab is saved or given up, a note or a file of another one is still to be added. */
-  function endTab() {
+  /**
+   * Called when the content of the active tab is saved or discarded. Closes the dialog, or switches to another tab with
+   * an unsaved note or file.
+   */
+  function closeTab() {
     if (mode !== 'text' && note.getValues().content.trim()) return setMode('text')
     if (mode === 'attachment' || (uploading === undefined && !fileWindow.isOpen)) return onOpenChange(false)
     if (mode === 'text') note.reset({ title: '', content: '' })
@@ -97,7 +100,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
             onRetry={() => setError(undefined)}
           />
         )}
-        {/* The panels' own footers belong to the window, as if the tabs weren't around them. */}
+        {/* `contents` makes the panels' footers direct children of the dialog. */}
         <Tabs value={mode} onValueChange={setMode} className="contents">
           <TabsList>
             {SOURCE_KINDS.map((kind) => (
@@ -115,12 +118,12 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               form={note}
               isUpdate={!!source}
               onSubmit={(values) => send({ mode: 'text', ...values })}
-              onSaved={endTab}
-              onClose={endTab}
+              onSaved={closeTab}
+              onClose={closeTab}
             />
           </TabsContent>
           <TabsContent value="workspace_file" className="contents">
-            <FilesTab teamId={teamId} listFiles={listFiles} onError={setError} onClose={endTab} />
+            <FilesTab teamId={teamId} listFiles={listFiles} onError={setError} onClose={closeTab} />
           </TabsContent>
           <TabsContent value="attachment" keepMounted className="contents">
             <UploadTab
@@ -132,14 +135,14 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               waits={fileWindow.isOpen && mode !== 'attachment'}
               onError={setError}
               onConfigure={() => fileWindow.open(true)}
-              onClose={endTab}
+              onClose={closeTab}
             />
           </TabsContent>
         </Tabs>
       </DialogContent>
       <KnowledgeAssetDialog
         {...fileWindow.dialog}
-        // An upload may end while a note is written in another tab: its window waits for the way back.
+        // An upload may finish while the user writes a note in another tab. Its dialog then opens when they return.
         open={fileWindow.isOpen && mode === 'attachment'}
         asset={file ? assetOfFile(file, note.values.title, base) : null}
         submitState={submitState}
@@ -150,7 +153,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   )
 }
 
-/** Sends a new source, or a new version of the given one, and tells whether the same was there already. */
+/** Saves a new source, or a new version of the given one. `save` resolves with whether the content already existed. */
 function useSaveSource(teamId: string, source: KnowledgeSource | undefined) {
   const { createSource, createSourceVersion } = useKnowledgeMutations(teamId)
   const latest = useKnowledgeSource(teamId, source?.id)
@@ -163,7 +166,7 @@ function useSaveSource(teamId: string, source: KnowledgeSource | undefined) {
     try {
       return (await createSourceVersion.run({ sourceId: target.sourceId, input })).status === 'already_current'
     } catch (failure) {
-      // The user was told that somebody else changed it. What they typed stays, and the next try is about the latest.
+      // A toast has reported the conflict. The input is kept, and the next attempt is based on the latest version.
       if (isVersionConflict(failure)) {
         const { data } = await latest.refetch()
         if (data) setBase(data)

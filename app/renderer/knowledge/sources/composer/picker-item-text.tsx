@@ -2,7 +2,7 @@ import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { KNOWLEDGE_MAX_FILE_BYTES, type WorkspacePickerItem } from '../workspace-picker-items'
 
-/** Name, place and size of a file or folder, and why it can't be chosen. */
+/** The name, path and size of a file or folder, and why it can't be selected. */
 export function PickerItemText({ item, note }: { item: WorkspacePickerItem; note?: string }) {
   const { t } = useTexts('common')
   const reason =

@@ -2,7 +2,7 @@ import type { KnowledgeAsset } from '../knowledge-asset-dialog'
 import type { KnowledgeSource } from '../knowledge-source'
 import { deliveryPolicyOf, targetOf } from '../knowledge-source-input'
 
-/** A file that the platform holds. Of one that was named by its id nothing else is known. */
+/** A file on the server. If the user entered its id, nothing else is known about it. */
 export interface StoredFile {
   mediaRefId: string
   fileName?: string
@@ -10,7 +10,7 @@ export interface StoredFile {
   localFile?: File
 }
 
-/** The file as its window shows it. For a new version it starts with what was said about the former one. */
+/** Converts the file for `KnowledgeAssetDialog`. A new version starts with the note and policy of the previous one. */
 export function assetOfFile(file: StoredFile, title: string, source?: KnowledgeSource): KnowledgeAsset {
   const { mediaRefId, fileName, mimeType } = file
   return {

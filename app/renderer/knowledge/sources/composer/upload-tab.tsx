@@ -12,15 +12,15 @@ import type { StoredFile } from './stored-file'
 
 interface UploadTabProps {
   teamId: string
-  /** The name of a file on its way. */
+  /** The name of the file that is being uploaded. */
   uploading: string | undefined
   onUploading: (name: string | undefined) => void
   file: StoredFile | undefined
   onFile: (file: StoredFile | undefined) => void
-  /** It came while another tab was open, and was never seen. */
+  /** The upload finished while another tab was open, so the user hasn't seen its dialog yet. */
   waits: boolean
   onError: (error: unknown) => void
-  /** Opens the window in which the file gets its title, its note and its policy. */
+  /** Opens the dialog for the file's title, note and delivery policy. */
   onConfigure: () => void
   onClose: () => void
 }
@@ -38,7 +38,7 @@ export function UploadTab(props: UploadTabProps) {
     const shown = area.current
     try {
       const { uuid, filename, mime_type } = await uploadMedia(localFile, teamId)
-      // A window that was closed meanwhile must not open another one.
+      // If the dialog was closed during the upload, it must not open another one.
       if (!shown?.isConnected) return
       onFile({ mediaRefId: uuid, fileName: filename, mimeType: mime_type, localFile })
       onConfigure()
@@ -69,7 +69,7 @@ export function UploadTab(props: UploadTabProps) {
             label={t('composer.existingFileId')}
             placeholder={t('composer.existingFileIdPlaceholder')}
             value={file?.mediaRefId ?? ''}
-            // What was known of an uploaded file doesn't hold for another one.
+            // The name and type of an uploaded file don't apply to another id.
             onChange={(mediaRefId) => onFile(mediaRefId ? { mediaRefId } : undefined)}
           />
         </Disclosure>

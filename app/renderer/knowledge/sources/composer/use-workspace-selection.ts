@@ -12,7 +12,7 @@ import {
 
 export type WorkspaceChoice = ReturnType<typeof useWorkspaceSelection>
 
-/** What is chosen of a team's workspace: single files, and folders with the files ticked in them. */
+/** The selection in a team's workspace: single files, and folders with ticked files. */
 export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister) {
   const listing = useQuery({
     queryKey: [...knowledgeKeys.all, 'workspace', teamId],
@@ -31,7 +31,7 @@ export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister
     entries,
     selections,
     ticks,
-    /** Those files that count. */
+    /** All selected and ticked files. */
     files: collectSelectedWorkspaceFiles(entries, selections, ticks),
     isChosen,
     choose({ path, label, kind, disabled }: WorkspacePickerItem) {

@@ -19,7 +19,7 @@ interface WorkspaceFilePickerProps {
   disabled?: boolean
 }
 
-/** Finds files and folders of a team's workspace by name. Of a folder, its files are ticked one by one. */
+/** Searches a team's workspace for files and folders. The files of a selected folder are ticked one by one. */
 export function WorkspaceFilePicker({ teamId, choice, disabled = false }: WorkspaceFilePickerProps) {
   const { t } = useTexts('common')
   const id = useId()
@@ -47,7 +47,7 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
     if (step) setMarked(nextEnabled(items, markedItem, step)?.id)
     else if (event.key === 'Enter') choose(markedItem)
     else if (event.key === 'Escape' && text !== '@') {
-      // The window around it stays open.
+      // Otherwise Escape would also close the dialog.
       event.stopPropagation()
       search('@')
     } else return
@@ -163,7 +163,7 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
   )
 }
 
-/** The next one that can be chosen, around the ends of the list. */
+/** The next enabled item. Wraps around at the ends of the list. */
 function nextEnabled(items: WorkspacePickerItem[], current: WorkspacePickerItem | undefined, step: number) {
   const enabled = items.filter((item) => !item.disabled)
   const place = current ? enabled.indexOf(current) : -1

@@ -15,7 +15,7 @@ interface WorkspaceFolderProps {
   disabled: boolean
 }
 
-/** The files of a chosen folder, to be ticked one by one. */
+/** The files of a selected folder, with a checkbox for each. */
 export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps) {
   const { t } = useTexts('common')
   const [isOpen, setOpen] = useState(true)
@@ -47,7 +47,7 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
                 key={item.id}
                 item={item}
                 isTicked={ticked.includes(item.path)}
-                countsElsewhere={choice.files.some((file) => normalizeWorkspacePath(file.path) === item.path)}
+                isSelectedElsewhere={choice.files.some((file) => normalizeWorkspacePath(file.path) === item.path)}
                 disabled={disabled}
                 onTick={(isTicked) => choice.tick(path, item.path, isTicked)}
               />
@@ -62,13 +62,13 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
 interface FolderFileProps {
   item: WorkspacePickerItem
   isTicked: boolean
-  /** It was chosen in another way too. */
-  countsElsewhere: boolean
+  /** The file is already selected in another way. */
+  isSelectedElsewhere: boolean
   disabled: boolean
   onTick: (isTicked: boolean) => void
 }
 
-function FolderFile({ item, isTicked, countsElsewhere, disabled, onTick }: FolderFileProps) {
+function FolderFile({ item, isTicked, isSelectedElsewhere, disabled, onTick }: FolderFileProps) {
   const { t } = useTexts('common')
   const id = useId()
   return (
@@ -83,7 +83,7 @@ function FolderFile({ item, isTicked, countsElsewhere, disabled, onTick }: Folde
       <label htmlFor={id} className="flex min-w-0 flex-1 py-1.5">
         <PickerItemText
           item={item}
-          note={countsElsewhere && !isTicked ? t('workspacePicker.alsoSelectedElsewhere') : undefined}
+          note={isSelectedElsewhere && !isTicked ? t('workspacePicker.alsoSelectedElsewhere') : undefined}
         />
       </label>
     </li>

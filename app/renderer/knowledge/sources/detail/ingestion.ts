@@ -1,7 +1,7 @@
 import type { BadgeVariant } from '@/foundation/ui/badge'
 import type { KnowledgeJobStatus, KnowledgeJobSummary, KnowledgeStatus } from '../knowledge-source'
 
-/** Older answers tell of the job only. */
+/** Older responses only contain the job. */
 export function jobSummaryOf({ job_summary, job }: KnowledgeStatus): KnowledgeJobSummary | undefined {
   return job_summary ?? job ?? undefined
 }

@@ -15,12 +15,12 @@ import { isProviderErrorCode, isStageAwaitingRetry, jobBadgeVariant, jobSummaryO
 interface KnowledgeProcessingPanelProps {
   source: KnowledgeSource
   status: KnowledgeStatus
-  /** Missing where the user's role doesn't allow it. */
+  /** Undefined if the user isn't allowed to retry. */
   onRetry?: () => Promise<void>
   isRetrying: boolean
 }
 
-/** How far the processing of a source is, and what stands in its way. */
+/** The progress of processing a source, and its errors. */
 export function KnowledgeProcessingPanel({ source, status, onRetry, isRetrying }: KnowledgeProcessingPanelProps) {
   const { t } = useTexts('knowledge')
   const { processingText } = useKnowledgeLabels()
@@ -112,7 +112,10 @@ function KnowledgeJobStatusBadge({ summary }: { summary: KnowledgeJobSummary | u
   return <Badge variant={jobBadgeVariant(summary.status)}>{processingText(summary.status)}</Badge>
 }
 
-/** Codes that only refuse a request have no text here, nor has one that nobody knows. */
+/**
+ * Codes that begin with "knowledge_" are for rejected requests. Their texts don't fit here, so the code itself is
+ * shown.
+ */
 function ErrorText({ code }: { code: string }) {
   const { tOr } = useTexts('knowledge')
   return code.startsWith('knowledge_') ? code : tOr(`errors.${code}`, code)

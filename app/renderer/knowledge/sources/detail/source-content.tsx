@@ -9,7 +9,7 @@ interface SourceContentProps {
   read: KnowledgeReadResult
 }
 
-/** The passages as the assistants find them, and whether the file behind them is still there. */
+/** The passages of a source as agents find them. For an attachment, it also shows whether the file still exists. */
 export function SourceContent({ source, read }: SourceContentProps) {
   return (
     <div className="flex flex-col gap-3">

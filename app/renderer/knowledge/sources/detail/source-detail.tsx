@@ -27,9 +27,9 @@ import { KnowledgeVersionHistory } from './version-history'
 interface SourceDetailProps {
   teamId: string
   sourceId: string
-  /** The source as the list has it, until its own record is there. */
+  /** The source from the list, shown until the complete one has loaded. */
   listed?: KnowledgeSource
-  /** What the user's role doesn't allow is missing. */
+  /** Undefined if the user isn't allowed to do this, like the next three. */
   onUpdate?: (source: KnowledgeSource) => void
   onRetry?: (source: KnowledgeSource) => Promise<void>
   onRemove?: (source: KnowledgeSource) => void
@@ -37,7 +37,7 @@ interface SourceDetailProps {
   isRetrying: boolean
 }
 
-/** One source, for a window: what is known from it, how its processing goes, and its versions. */
+/** The content of a source's dialog: overview, passages, processing and versions. */
 export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetailProps) {
   const { t } = useTexts('knowledge')
   const { kindText } = useKnowledgeLabels()
@@ -47,7 +47,7 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
   const status = useKnowledgeStatus(teamId, sourceId)
   const versions = useKnowledgeVersions(teamId, sourceId)
   const facts = useKnowledgeFacts(teamId, sourceId)
-  useFreshAfterProcessing(knowledgeStatusPollInterval(status.data) !== false)
+  useRefetchAfterProcessing(knowledgeStatusPollInterval(status.data) !== false)
 
   const source = record.data ?? listed ?? read.data?.source
   const version = status.data?.current_version?.version_number
@@ -68,7 +68,7 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
           )}
         </DialogDescription>
       </DialogHeader>
-      {/* A record that is known from elsewhere is shown whatever became of its own request. */}
+      {/* A source that is known from elsewhere is shown even if its own request fails. */}
       <KnowledgeData query={source ? { ...record, data: source, error: null } : record}>
         {(shown) => (
           <Tabs defaultValue="overview">
@@ -89,13 +89,13 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
             <TabsContent value="processing">
               <KnowledgeData
                 query={status}
-                isEmpty={(answer) => !answer}
+                isEmpty={(response) => !response}
                 empty={<KnowledgeEmptyState title={t('ingestion.notStarted')} description={t('ingestion.noStatus')} />}
               >
-                {(answer) => (
+                {(response) => (
                   <KnowledgeProcessingPanel
                     source={shown}
-                    status={answer}
+                    status={response}
                     onRetry={onRetry && (() => onRetry(shown))}
                     isRetrying={isRetrying}
                   />
@@ -134,8 +134,11 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
   )
 }
 
-/** Processing changes passages, facts, versions and the source itself, which nobody tells about. */
-function useFreshAfterProcessing(isProcessing: boolean) {
+/**
+ * Processing changes the passages, facts, versions and the source itself, but no event reports that. So everything is
+ * refetched when it ends.
+ */
+function useRefetchAfterProcessing(isProcessing: boolean) {
   const cache = useQueryClient()
   useEffect(() => {
     if (!isProcessing) return

@@ -13,11 +13,11 @@ import { KnowledgeEmptyState } from '../knowledge-states'
 interface KnowledgeVersionHistoryProps {
   source: KnowledgeSource
   history: KnowledgeVersionList
-  /** Rejects after telling why. Missing where the user's role doesn't allow it. */
+  /** Rejects after showing the error. Undefined if the user isn't allowed to restore versions. */
   onRestore?: (version: KnowledgeVersion) => Promise<unknown>
 }
 
-/** The versions of a source, newest first. Restoring one makes a new version of it. */
+/** The versions of a source, newest first. Restoring one creates a new version from it. */
 export function KnowledgeVersionHistory({ source, history, onRestore }: KnowledgeVersionHistoryProps) {
   const { t } = useTexts('knowledge')
   const restoration = useDialog<KnowledgeVersion>()

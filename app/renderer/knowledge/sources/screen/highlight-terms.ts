@@ -1,6 +1,6 @@
 import { textPattern } from '@/foundation/format/same-text'
 
-/** A text in pieces, those that match a word of the query marked. */
+/** Splits a text into pieces, and marks those that match a word of the query. */
 export function highlightTerms(text: string, query: string): { text: string; matches: boolean }[] {
   const terms = query.split(/\s+/).map(textPattern).filter(Boolean)
   if (terms.length === 0) return [{ text, matches: false }]

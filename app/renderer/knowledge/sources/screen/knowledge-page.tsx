@@ -24,10 +24,9 @@ import { KnowledgeTrashPanel } from './trash-panel'
 
 type Tab = 'library' | 'search' | 'trash' | 'review'
 
-/** What the workspace's assistants know, and from which documents. */
 export function KnowledgePage() {
   const tenantId = useAuthStore((state) => state.tenantId)
-  // A lost connection has no workspace for a while: what is open here stays.
+  // `tenantId` can be empty while disconnected. Keeping the last one keeps the page as it is.
   const [teamId, setTeamId] = useState(tenantId)
   if (tenantId && tenantId !== teamId) setTeamId(tenantId)
   const { t } = useTexts('knowledge')
@@ -35,7 +34,7 @@ export function KnowledgePage() {
   const { retrySource, deleteSource, restoreSourceVersion } = useKnowledgeMutations(teamId)
   const [tab, setTab] = useState<Tab>('library')
   if (!canManage && (tab === 'trash' || tab === 'review')) setTab('library')
-  useForgetsTrash(!canManage)
+  useClearTrashCache(!canManage)
 
   const detail = useDialog<{ id: string; listed?: KnowledgeSource }>()
   const composer = useDialog<{ source?: KnowledgeSource }>()
@@ -74,7 +73,7 @@ export function KnowledgePage() {
             {canManage && <TabsTrigger value="trash">{t('tabs.trash')}</TabsTrigger>}
             {canManage && <TabsTrigger value="review">{t('tabs.review')}</TabsTrigger>}
           </TabsList>
-          {/* Filters, page and search stay while another tab is looked at. */}
+          {/* Keeps filters, page and search while another tab is active. */}
           <TabsContent value="library" keepMounted>
             <LibraryTab teamId={teamId} tasks={tasks} />
           </TabsContent>
@@ -113,7 +112,7 @@ export function KnowledgePage() {
             />
           </DialogContent>
         )}
-        {/* Both may open over the source: only a window within its own is closed before it by Escape. */}
+        {/* Both dialogs can open on top of the source. They are nested in its dialog, so that Escape closes them first. */}
         {composer.subject && (
           <KnowledgeComposerDialog
             key={composer.opening}
@@ -139,8 +138,8 @@ export function KnowledgePage() {
   )
 }
 
-/** Who may no longer look into the trash keeps nothing of it. */
-function useForgetsTrash(isForbidden: boolean) {
+/** Removes the trash from the cache when the user loses access to it. */
+function useClearTrashCache(isForbidden: boolean) {
   const cache = useQueryClient()
   useEffect(() => {
     if (isForbidden) cache.removeQueries({ queryKey: [...knowledgeKeys.all, 'trash'] })

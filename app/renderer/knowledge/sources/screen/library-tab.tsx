@@ -43,8 +43,8 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
   )
   const View = view === 'grid' ? KnowledgeSourceGrid : KnowledgeSourceTable
   const isFiltered = Object.values(filter).some(Boolean)
-  const isMeant = searchTexts(text)
-  const holds = ({ title, summary }: KnowledgeSource) => isMeant(title, summary)
+  const matches = searchTexts(text)
+  const matchesSource = ({ title, summary }: KnowledgeSource) => matches(title, summary)
 
   const narrow = (changes: Partial<typeof filter>) => setFilter({ ...filter, ...changes })
 
@@ -95,7 +95,7 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
       </FilterBar>
       <KnowledgeData
         query={query}
-        isEmpty={({ items }) => !items.some(holds)}
+        isEmpty={({ items }) => !items.some(matchesSource)}
         empty={
           query.data?.items.length ? (
             <KnowledgeEmptyState title={t('states.filteredTitle')} description={t('states.filteredDescription')} />
@@ -105,7 +105,7 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
         }
       >
         {({ items, pendingVersionSourceIds }) => (
-          <View sources={items.filter(holds)} pendingIds={pendingVersionSourceIds ?? []} tasks={tasks} />
+          <View sources={items.filter(matchesSource)} pendingIds={pendingVersionSourceIds ?? []} tasks={tasks} />
         )}
       </KnowledgeData>
       {view === 'table' && <Pagination {...paging} pageSizes={[20, 50, 100]} onPageSizeChange={setPageSize} />}

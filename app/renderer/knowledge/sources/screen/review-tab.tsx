@@ -13,9 +13,9 @@ import type { KnowledgeEntity, KnowledgeReviewItem } from '../knowledge-source'
 import { KnowledgeData, KnowledgeEmptyState } from '../knowledge-states'
 import { wholePercent } from '../percent'
 import { useKnowledgeMutations } from '../use-knowledge-mutations'
-import { MOST_REVIEWS, useKnowledgeReview } from '../use-knowledge-sources'
+import { MAX_REVIEWS, useKnowledgeReview } from '../use-knowledge-sources'
 
-/** Pairs of entities that may be the same thing. */
+/** Pairs of entities that may be duplicates. */
 export function ReviewTab({ teamId }: { teamId: string }) {
   const { t } = useTexts('knowledge')
   const { mergeReview, dismissReview } = useKnowledgeMutations(teamId)
@@ -38,7 +38,7 @@ export function ReviewTab({ teamId }: { teamId: string }) {
               </li>
             ))}
           </ul>
-          <PartNote count={reviews?.length ?? 0} most={MOST_REVIEWS} />
+          <PartNote count={reviews?.length ?? 0} most={MAX_REVIEWS} />
         </div>
       )}
     </KnowledgeData>

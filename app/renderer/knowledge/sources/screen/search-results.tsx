@@ -10,9 +10,9 @@ import { highlightTerms } from './highlight-terms'
 
 interface KnowledgeSearchResultsProps {
   result: KnowledgeSearchResult
-  /** What was searched for, to mark it in the texts. */
+  /** The search text, which is highlighted in the results. */
   query: string
-  /** The source itself as far as the answer holds it. */
+  /** Also receives the source if the response contains it. */
   onOpen: (sourceId: string, source?: KnowledgeSource) => void
 }
 
@@ -80,7 +80,7 @@ function Section({ title, count, children }: { title: string; count: number; chi
   )
 }
 
-/** At the right of its row also where two narrow lists stand side by side. The row's click goes through it. */
+/** Stays on the right of the row, even if two narrow lists are side by side. Clicks pass through to the row. */
 function Aside({ children }: { children: ReactNode }) {
   return <span className="pointer-events-none flex items-center gap-2 px-1">{children}</span>
 }

@@ -12,7 +12,7 @@ import { SourceActions, type SourceTasks } from './source-tasks'
 
 export interface SourceViewProps {
   sources: KnowledgeSource[]
-  /** The sources with a newer version on its way. */
+  /** The sources with a new version that is still being processed. */
   pendingIds: string[]
   tasks: SourceTasks
 }
@@ -54,7 +54,7 @@ function SourceCard({ source, isPending, tasks }: SourceCardProps) {
           </span>
         </div>
         <div className="min-w-0">
-          {/* It covers what describes the source, all of which opens it. */}
+          {/* Covers the whole description, so that a click anywhere on it opens the source. */}
           <button
             id={id}
             type="button"

@@ -48,7 +48,7 @@ function SourceRow({ source, isPending, tasks }: SourceRowProps) {
         <span className="flex min-w-0 items-center gap-2.5">
           <FileText aria-hidden className="size-4 shrink-0 text-muted-foreground max-md:hidden" />
           <span className="flex min-w-0 flex-col">
-            {/* Its click is the row's. */}
+            {/* The row handles the click. */}
             <button
               type="button"
               className="truncate text-left font-medium hover:underline max-md:wrap-anywhere max-md:whitespace-normal"

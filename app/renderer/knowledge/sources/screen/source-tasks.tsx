@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { RowActions } from '@/foundation/ui/row-actions'
 import type { KnowledgeSource } from '../knowledge-source'
 
-/** What can be done with a source. What the user's role doesn't allow is missing. */
+/** The actions for a source. Those that the user isn't allowed to use are undefined. */
 export interface SourceTasks {
   open: (source: KnowledgeSource) => void
   update?: (source: KnowledgeSource) => void

@@ -18,7 +18,7 @@ import { useKnowledgeTrash } from '../use-knowledge-sources'
 
 const COLUMNS = ['title', 'kind', 'status', 'deletedAt', 'deletedBy'] as const
 
-/** What was moved to the trash, and the way back. */
+/** The deleted sources, which can be restored. */
 export function KnowledgeTrashPanel({ teamId }: { teamId: string }) {
   const { t } = useTexts('knowledge')
   const { kindText } = useKnowledgeLabels()

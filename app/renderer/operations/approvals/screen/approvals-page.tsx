@@ -13,7 +13,6 @@ import { useDialog } from '@/foundation/ui/use-dialog'
 import { type ExecApproval, useApprovals } from '../use-approvals'
 import { ApprovalCard, type Decision } from './approval-card'
 
-/** Commands of agents that somebody has to allow, as they come in. */
 export function ApprovalsPage() {
   const { t } = useTexts('approvals')
   const { query, approve, deny } = useApprovals()
@@ -21,7 +20,7 @@ export function ApprovalsPage() {
   const pending = query.data ?? []
   useAnnouncedNew(query.data?.map((one) => ({ id: one.id, text: t('request', { ...one }) })))
   const { approval, decision = 'allowOnce' } = question.subject ?? {}
-  // Once somebody else has decided, there is nothing left to ask.
+  // Closes the dialog when another user has already decided.
   const isPending = pending.some(({ id }) => id === approval?.id)
 
   function decide() {

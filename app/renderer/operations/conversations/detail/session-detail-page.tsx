@@ -8,7 +8,7 @@ import { SessionDetail } from './session-detail'
 export function SessionDetailPage() {
   const { key = '' } = useParams()
   const clicked = (useLocation().state as { session?: Session } | null)?.session
-  // The browser keeps what was clicked over a reload, however long ago that was.
+  // The browser restores `location.state` after a reload, so the clicked session may be outdated.
   const isOld = useNavigationType() === 'POP'
   const query = useSession(key, clicked?.key === key ? clicked : undefined, isOld)
   return query.data ? (

@@ -20,7 +20,7 @@ import { useSessionChanges, useSessionPreview } from '../use-sessions'
 import { SessionSummaryBanner } from './session-summary-banner'
 import { SessionTranscript } from './session-transcript'
 
-/** One conversation to read. It follows what is said in it. */
+/** The transcript of a session, updated live. */
 export function SessionDetail({ session }: { session: Session }) {
   const { t } = useTexts('sessions')
   const navigate = useNavigate()

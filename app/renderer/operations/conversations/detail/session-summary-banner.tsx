@@ -1,10 +1,10 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** In pixels: four lines. */
+/** Four lines, in pixels. */
 const HEIGHT = 72
 
-/** What was said before, in short. A long summary opens on demand. */
+/** The summary of earlier messages. A long one is collapsed at first. */
 export function SessionSummaryBanner({ summary }: { summary: string }) {
   const { t } = useTexts('sessions')
   const text = useRef<HTMLParagraphElement>(null)
@@ -12,7 +12,7 @@ export function SessionSummaryBanner({ summary }: { summary: string }) {
   const [isOpen, setOpen] = useState(false)
   useLayoutEffect(() => {
     if (!text.current) return
-    // Its height follows the width of the window.
+    // The text's height depends on the width of the page.
     const changes = new ResizeObserver(([entry]) => setLong((entry?.contentRect.height ?? 0) > HEIGHT))
     changes.observe(text.current)
     return () => changes.disconnect()

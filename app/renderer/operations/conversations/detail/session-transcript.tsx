@@ -9,14 +9,14 @@ import { ImageLightboxProvider } from '@/markdown/lightbox'
 import { isSystemMessage, isVisibleSessionMessage } from '../session-texts'
 import { SystemMessageNotice } from './system-message-notice'
 
-/** What was said, the newest in view. */
+/** The messages of a session, scrolled to the newest. */
 export function SessionTranscript({ messages }: { messages: ChatHistoryMessage[] }) {
   const [known] = useState<KnownTurns>(() => new WeakMap())
   const shown = adaptHistoryMessages(messages, known).filter(isVisibleSessionMessage)
   const rows = withDistinctIds(shown.map((message) => ({ id: `${message.role} ${message.timestamp}`, message })))
   return (
     <ImageLightboxProvider images={collectTimelineImages(shown)}>
-      <ScrollingRows items={rows} estimateHeight={estimateHeight} older={ALL_HERE}>
+      <ScrollingRows items={rows} estimateHeight={estimateHeight} older={NO_OLDER_MESSAGES}>
         {({ message }) =>
           isSystemMessage(message) ? (
             <SystemMessageNotice content={message.content} />
@@ -29,8 +29,8 @@ export function SessionTranscript({ messages }: { messages: ChatHistoryMessage[]
   )
 }
 
-/** The gateway gives a conversation as a whole. */
-const ALL_HERE = { hasMore: false, loadingOlder: false, onLoadOlder: () => {}, messageCount: 0 }
+/** The gateway sends the complete transcript at once. */
+const NO_OLDER_MESSAGES = { hasMore: false, loadingOlder: false, onLoadOlder: () => {}, messageCount: 0 }
 
 function estimateHeight({ message: { content, toolDetails = [] } }: { message: ChatMessage }): number {
   return 64 + Math.ceil(content.length / 90) * 22 + toolDetails.length * 46

@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { MarkdownRenderer } from '@/markdown/markdown-renderer'
 import { splitSystemMessage } from '../session-texts'
 
-/** A note of the platform between what people and assistants said. */
+/** A message of the platform in the transcript. */
 export function SystemMessageNotice({ content }: { content: string }) {
   const { t } = useTexts('sessions')
   const [isOpen, setOpen] = useState(false)

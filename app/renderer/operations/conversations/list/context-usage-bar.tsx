@@ -10,7 +10,7 @@ interface ContextUsageBarProps {
   compactionCount: number
 }
 
-/** How full the assistant's memory of a conversation is. */
+/** Shows how full the agent's context is. */
 export function ContextUsageBar({ estimatedTokens, contextWindow, compactionCount }: ContextUsageBarProps) {
   const { t } = useTexts('sessions')
   if (contextWindow <= 0) return '—'

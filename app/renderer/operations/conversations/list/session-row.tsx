@@ -11,7 +11,7 @@ import { ContextUsageBar } from './context-usage-bar'
 export function SessionRow({ session }: { session: Session }) {
   const navigate = useNavigate()
   const { key, channel, metadata, messageCount, updated } = session
-  // Its screen has no other quick way to the record.
+  // Passed along, because the detail page could only find the session by searching the whole list.
   const state = { session }
   return (
     <TableRow onClick={(event) => event.defaultPrevented || navigate(sessionPath(key), { state })}>

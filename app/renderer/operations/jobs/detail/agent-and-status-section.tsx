@@ -11,7 +11,7 @@ import { AgentField } from '../form/agent-field'
 import type { CronJobEditValues } from '../form/job-values'
 import { NO_TARGET } from './delivery-section'
 
-/** Who carries the job out, and how that went. */
+/** The agent that runs the job, and the job's status. */
 export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: Form<CronJobEditValues> }) {
   const { t } = useTexts('cron')
   const { nextRunAtMs, lastRunAtMs, lastStatus, lastError } = job.state ?? {}
@@ -51,7 +51,6 @@ export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: For
   )
 }
 
-/** What a run failed with, as it came. */
 export function LastError({ text }: { text: string }) {
   const { t } = useTexts('cron')
   return (

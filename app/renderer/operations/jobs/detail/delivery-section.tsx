@@ -50,5 +50,5 @@ export function CronDeliverySection({ job, edits, targets, channels }: CronDeliv
   )
 }
 
-/** Each agent has its own places for its output. */
+/** Clears the delivery target, for example when another agent is selected: each agent has its own targets. */
 export const NO_TARGET = { deliverChannel: '', deliverTo: '' }

@@ -23,17 +23,17 @@ import { CronRunHistory } from './run-history'
 
 interface CronJobDetailProps {
   job: CronJob
-  /** Until it is read, the job is shown as it was known, and can't be edited. */
+  /** Until this has loaded, the cached job is shown and can't be edited. */
   fresh: LoadedData<unknown>
-  /** Somebody else has deleted it. */
+  /** The job no longer exists. */
   isGone: boolean
-  /** Takes its place then, unless something was typed here. */
+  /** Shown if the job no longer exists, unless there are unsaved edits. */
   list: ReactNode
   backTo: string
   onDeleted: () => void
 }
 
-/** One job: its head with what can be done at once, its settings, and what its runs brought. */
+/** The detail page of a job, with its actions, settings and runs. */
 export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: CronJobDetailProps) {
   const { t } = useTexts('cron')
   const { runJob, toggleJob, deleteJob, updateJob } = useCronJobChanges()
@@ -44,19 +44,19 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   const saving = useRef<Promise<void>>(undefined)
   const runs = starting.isStarting || isRunning(job)
   useCronJobs({ refetchInterval: runs && 3000 })
-  // Else the proposed time would move on while one looks at it.
-  const [proposedRun, setProposedRun] = useState(defaultRunAtLocal)
-  const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, proposedRun)
+  // Kept in state. Otherwise the suggested time would change with every render.
+  const [suggestedRunTime, setSuggestedRunTime] = useState(defaultRunAtLocal)
+  const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, suggestedRunTime)
   const edits = useForm(cronJobEditSchema, valuesOf(job), { together: JOB_TOGETHER })
-  function proposeRun() {
+  function suggestRunTime() {
     const next = defaultRunAtLocal()
-    // A time that somebody chose stays.
-    if (job.schedule.kind !== 'at' && edits.values.atLocal === proposedRun) edits.set('atLocal', next)
-    setProposedRun(next)
+    // Keep a time that the user has chosen.
+    if (job.schedule.kind !== 'at' && edits.values.atLocal === suggestedRunTime) edits.set('atLocal', next)
+    setSuggestedRunTime(next)
   }
-  // Should the server's time be told only later.
-  const correctProposal = useEffectEvent(proposeRun)
-  useEffect(() => onServerTime(() => correctProposal()), [])
+  // The server's clock may only be known after the first render.
+  const correctSuggestion = useEffectEvent(suggestRunTime)
+  useEffect(() => onServerTime(() => correctSuggestion()), [])
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open
@@ -86,14 +86,14 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
           <TabsTrigger value="overview">{t('detail.tabs.overview')}</TabsTrigger>
           <TabsTrigger value="history">{t('detail.tabs.history')}</TabsTrigger>
         </TabsList>
-        {/* What is typed there outlives a look at the runs. */}
+        {/* Keeps unsaved edits while the user looks at the history. */}
         <TabsContent value="overview" keepMounted>
           <DataState query={fresh} skeleton={<FormSkeleton fields={8} />}>
             {() => (
               <CronJobEditor
                 job={job}
                 edits={edits}
-                onRunOnce={proposeRun}
+                onRunOnce={suggestRunTime}
                 onSave={(targets) => {
                   saving.current = edits.store((_, over) =>
                     updateJob.run({
@@ -134,7 +134,7 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   )
 }
 
-/** Bridges the moment between asking for a run and the job telling of it. */
+/** Shows the job as running from the click until its state changes. */
 function useStarting({ state }: CronJob) {
   const latest = `${state?.lastStatus} ${state?.lastRunAtMs}`
   const [before, setBefore] = useState<string>()

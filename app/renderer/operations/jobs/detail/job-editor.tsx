@@ -8,7 +8,7 @@ import type { CronDeliveryTarget, CronJob } from '../cron-job'
 import { withLegacyDeliveryTarget } from '../form/delivery'
 import type { CronJobEditValues } from '../form/job-values'
 import { ScheduleFields } from '../form/schedule-fields'
-import { MOST_LETTERS } from '../use-cron-job-changes'
+import { MAX_NAME_LENGTH } from '../use-cron-job-changes'
 import { useDeliveryTargets } from '../use-cron-runs'
 import { AgentAndStatusSection } from './agent-and-status-section'
 import { CronDeliverySection } from './delivery-section'
@@ -17,11 +17,11 @@ interface CronJobEditorProps {
   job: CronJob
   edits: Form<CronJobEditValues>
   onRunOnce: () => void
-  /** Gets the known places where output can go. */
+  /** Receives the known delivery targets. */
   onSave: (targets: CronDeliveryTarget[]) => Promise<unknown>
 }
 
-/** All settings of a job, saved together. What is typed outlives changes that the job sees meanwhile. */
+/** All settings of a job, saved together. Unsaved edits are kept when the job is refetched. */
 export function CronJobEditor({ job, edits, onRunOnce, onSave }: CronJobEditorProps) {
   const { t } = useTexts('cron')
   const { values } = edits
@@ -36,7 +36,7 @@ export function CronJobEditor({ job, edits, onRunOnce, onSave }: CronJobEditorPr
       <SettingsSection layout="fields">
         <TextField
           {...edits.field('displayName')}
-          maxLength={MOST_LETTERS}
+          maxLength={MAX_NAME_LENGTH}
           label={t('create.displayName')}
           placeholder={t('create.displayNamePlaceholder')}
           hint={t('create.displayNameHint')}

@@ -12,7 +12,7 @@ import type { CronRunEntry } from '../cron-job'
 import { LastError } from './agent-and-status-section'
 import { firstLine, hasFailed } from './run-entry'
 
-/** One run in a line, which opens what it said or why it failed. */
+/** One run. It expands to show the output or the error. */
 export function CronRunEntryRow({ entry }: { entry: CronRunEntry }) {
   const [isOpen, setOpen] = useState(false)
   const details = useId()

@@ -7,6 +7,6 @@ it.each([
   ['ok', 'validation_failed', true],
   ['ok', 'failed', true],
   ['completed', undefined, true],
-])('takes a run of status "%s" and outcome %s for failed: %s', (status, executionStatus, failed) => {
+])('treats a run with status "%s" and execution status %s as failed: %s', (status, executionStatus, failed) => {
   expect(hasFailed({ ts: 1, status, executionStatus })).toBe(failed)
 })

@@ -1,6 +1,6 @@
 import type { CronRunEntry } from '../cron-job'
 
-/** An answer that didn't pass its checks failed too, though the agent's run went well. */
+/** A run whose output failed validation counts as failed, even if its `status` is "ok". */
 export function hasFailed({ status, executionStatus }: CronRunEntry): boolean {
   if (executionStatus === 'failed' || executionStatus === 'validation_failed') return true
   return status !== 'ok' && status !== 'success'

@@ -15,7 +15,6 @@ import { CronRunEntryRow } from './run-entry-row'
 
 const PAGE_SIZES = [10, 20, 50, 100, 200]
 
-/** A job's runs, the newest first. */
 export function CronRunHistory({ jobId }: { jobId: string }) {
   const { t } = useTexts('cron')
   const [pageSize, setPageSize] = useState(10)

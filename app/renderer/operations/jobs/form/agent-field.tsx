@@ -2,7 +2,6 @@ import { AgentField as AnyAgentField } from '@/agents/agent-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** Who carries the job out. */
 export function AgentField(binding: FieldBinding<string>) {
   const { t } = useTexts('cron')
   return (

@@ -7,11 +7,11 @@ import type { CronJobInput } from '../cron-job'
 interface CronJobDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Tells by itself when nothing was created, and rejects. */
+  /** Rejects if the job wasn't created, after showing an error toast. */
   onSubmit: (input: CronJobInput) => Promise<unknown>
 }
 
-/** The form and its checks load with the first opening. */
+/** The form and its validation are only loaded when the dialog first opens. */
 const CreateJobForm = lazyPart(() => import('./create-job-form'), 'CreateJobForm', <FormSkeleton fields={8} />)
 
 export function CronJobDialog({ open, onOpenChange, onSubmit }: CronJobDialogProps) {

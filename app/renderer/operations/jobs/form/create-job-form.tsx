@@ -28,7 +28,7 @@ export function CreateJobForm({ onSubmit, onClose }: CreateJobFormProps) {
   const { values } = form
   const { targets, channels } = useDeliveryTargets(values.agentId.trim(), values.deliver ? 'direct' : 'none')
   const systemLabel = t('create.systemTimezone')
-  const preview = filled(values)
+  const preview = withDefaults(values)
 
   return (
     <Form
@@ -81,7 +81,7 @@ interface PartProps {
   form: FormState<CronJobFormValues>
 }
 
-/** The code follows the name as long as it is the name's own. */
+/** Derives the slug from the display name until the user edits the slug. */
 function NameFields({ form }: PartProps) {
   const { t } = useTexts('cron')
   const name = form.field('name')
@@ -151,8 +151,8 @@ function Summary({ values, preview, systemLabel }: SummaryProps) {
   )
 }
 
-/** What an emptied field will most likely hold again, so that the preview doesn't break off while one types. */
-function filled(values: CronScheduleFields): CronScheduleFields {
+/** Replaces empty fields by their defaults, so that the preview doesn't disappear while the user edits a field. */
+function withDefaults(values: CronScheduleFields): CronScheduleFields {
   return {
     ...values,
     everyValue: values.everyValue ?? 1,

@@ -2,7 +2,7 @@ import type { Texts } from '@/foundation/texts/use-texts'
 import type { ComboboxOption } from '@/foundation/ui/combobox'
 import type { CronDeliveryMode, CronDeliveryTarget, CronJob } from '../cron-job'
 
-/** Conversations of the dashboard itself, which every workspace has. */
+/** The dashboard's own channels, which exist in every workspace. */
 const DASHBOARD_CHANNELS = ['ws', 'browser']
 
 export function withDashboardChannels(names: readonly string[]): string[] {
@@ -16,7 +16,10 @@ function deliveryTargetLabel({ title, chatId, kind }: CronDeliveryTarget, t: Tex
   return `${name} · ${isKnown ? t(`detail.targetKind.${kind}`) : kind}`
 }
 
-/** What can be chosen on a channel: its known targets, and first a present one that isn't among them. */
+/**
+ * The options for the chat: the current one, if it isn't among the known targets, then the known targets of the
+ * channel.
+ */
 export function deliveryTargetOptions(
   channel: string,
   to: string,
@@ -36,7 +39,7 @@ export function deliveryTargetOptions(
   return [{ value: current, label, displayLabel: current }, ...options.values()]
 }
 
-/** Whether the output goes to a group or to one person, where that can be told. */
+/** Whether the output is sent to a group or to a single person. Undefined if unknown. */
 export function inferDeliveryPeerKind(
   channelText: string,
   toText: string,
@@ -59,7 +62,7 @@ export function deliveryModeOfJob({ deliver }: Pick<CronJob, 'deliver'>): CronDe
   return deliver ? 'direct' : 'none'
 }
 
-/** Older jobs deliver to places that the server doesn't list: theirs joins the known ones. */
+/** Adds the target of an older job to the known ones, because the server may not list it. */
 export function withLegacyDeliveryTarget(job: CronJob, targets: readonly CronDeliveryTarget[]): CronDeliveryTarget[] {
   const channel = job.deliverChannel?.trim()
   const chatId = job.deliverTo?.trim()

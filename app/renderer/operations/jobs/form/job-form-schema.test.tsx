@@ -10,31 +10,31 @@ const VALID = { displayName: 'Morning', name: 'morning', message: 'Go', agentId:
 
 it.each<[string, Partial<CronJobFormValues>, Partial<Record<keyof CronJobFormValues, string>>]>([
   ['a job every hour', {}, {}],
-  ['a task of blanks', { message: '   ' }, {}],
-  ['a bad expression behind an interval', { cronPreset: 'custom', cronExpr: 'x' }, {}],
+  ['a message of spaces', { message: '   ' }, {}],
+  ['an invalid expression that another kind of schedule hides', { cronPreset: 'custom', cronExpr: 'x' }, {}],
   [
-    'nothing at all',
+    'empty fields',
     { displayName: ' ', name: '', message: '', agentId: '' },
     { displayName: 'Required', name: 'Required', message: 'Required', agentId: 'Required' },
   ],
   [
-    'names that are too long or no code',
+    'a name that is too long and an invalid slug',
     { displayName: 'n'.repeat(256), name: '-morning' },
     { displayName: 'Must be 255 characters or fewer', name: 'Only lowercase letters, numbers, and hyphens' },
   ],
-  ['no interval above 0', { everyValue: 0 }, { everyValue: 'Must be greater than 0' }],
+  ['an interval of 0', { everyValue: 0 }, { everyValue: 'Must be greater than 0' }],
   [
-    'an emptied interval behind another kind',
+    'an empty interval that another kind of schedule hides',
     { everyValue: undefined, scheduleKind: 'cron' },
     { everyValue: 'Required' },
   ],
   [
-    'four fields of an expression',
+    'an expression with four fields',
     { scheduleKind: 'cron', cronPreset: 'custom', cronExpr: '0 7 * *' },
     { cronExpr: 'Must have 5 cron fields' },
   ],
   [
-    'the 32nd of every month at no time',
+    'an invalid day of the month and no time',
     { scheduleKind: 'cron', cronPreset: 'monthly', cronDayOfMonth: 32, cronTime: '' },
     { cronDayOfMonth: 'Required', cronTime: 'Required' },
   ],
@@ -43,9 +43,9 @@ it.each<[string, Partial<CronJobFormValues>, Partial<Record<keyof CronJobFormVal
     { scheduleKind: 'at', atLocal: toLocalDateTimeInput(Date.now() - 60_000) },
     { atLocal: 'Must be in the future' },
   ],
-  ['a run on no date', { scheduleKind: 'at', atLocal: '2030-13-40T07:00' }, { atLocal: 'Invalid date/time' }],
-  ['delivery to nowhere', { deliver: true }, { deliverChannel: 'Required', deliverTo: 'Required' }],
-])('says what is wrong with %s', (_, values, problems) => {
+  ['a run on an invalid date', { scheduleKind: 'at', atLocal: '2030-13-40T07:00' }, { atLocal: 'Invalid date/time' }],
+  ['delivery without a target', { deliver: true }, { deliverChannel: 'Required', deliverTo: 'Required' }],
+])('reports the errors of %s', (_, values, problems) => {
   const { error } = cronJobFormSchema.safeParse({ ...cronJobFormDefaults(), ...VALID, ...values })
   expect(Object.fromEntries(error?.issues.map(({ path, message }) => [path.join('.'), message]) ?? [])).toEqual(
     problems,

@@ -10,19 +10,19 @@ import {
   hasFiveCronFields,
   isPositive,
 } from '../cron-schedule'
-import { MOST_LETTERS } from '../use-cron-job-changes'
+import { MAX_NAME_LENGTH } from '../use-cron-job-changes'
 import type { CronJobEditValues, CronJobFormValues } from './job-values'
 
 type Problems<Values> = Partial<Record<keyof Values, TextKey<'cron'> | false>>
 
-/** What a new job must be like. */
+/** Validates the form for a new job. */
 export const cronJobFormSchema = schemaOf<CronJobFormValues>((values) => ({
   ...namingProblems(values),
   ...scheduleProblems(values),
   ...deliveryProblems(values),
 }))
 
-/** What must be right in a stored one before it is sent. The server answers for the rest. */
+/** Validates what is needed to send the edits of an existing job. The server checks the rest. */
 export const cronJobEditSchema = schemaOf<CronJobEditValues>((values) => {
   const { displayName, timezone, scheduleKind, everyValue, atLocal } = values
   const zone = cronScheduleTimezone(timezone)
@@ -52,10 +52,10 @@ function namingProblems({ name, displayName, message, agentId }: CronJobFormValu
 }
 
 function nameProblem(name: string) {
-  return isBlank(name) || (name.trim().length > MOST_LETTERS && 'validation.tooLong')
+  return isBlank(name) || (name.trim().length > MAX_NAME_LENGTH && 'validation.tooLong')
 }
 
-/** An interval must always be there; the other rules hold for the chosen kind of schedule only. */
+/** The interval is always required. The other fields are only validated for their kind of schedule. */
 function scheduleProblems(values: CronJobFormValues): Problems<CronScheduleFields> {
   const { scheduleKind, everyValue, cronPreset, cronExpr, atLocal } = values
   const problems: Problems<CronScheduleFields> = { everyValue: everyValue === undefined && 'validation.required' }
@@ -72,7 +72,7 @@ function scheduleProblems(values: CronJobFormValues): Problems<CronScheduleField
   return problems
 }
 
-/** Of the presets, each of which needs other fields. */
+/** Each preset requires different fields. */
 function calendarProblems(values: CronScheduleFields): Problems<CronScheduleFields> {
   const { cronPreset, cronTime, cronDayOfWeek, cronDayOfMonth } = values
   const hasTime = cronPreset === 'daily' || cronPreset === 'weekly' || cronPreset === 'monthly'

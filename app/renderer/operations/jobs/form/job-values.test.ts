@@ -37,52 +37,62 @@ const HOURS = {
 } as unknown as CronJob
 const ONCE: CronJob = { ...JOB, schedule: { kind: 'at', atMs: new Date(2030, 0, 31, 23, 59, 42).getTime() } }
 
-// What is sent for a change of the editor's fields.
+// Name, stored job, edits, and the expected patch.
 it.each<[string, CronJob, Partial<CronJobEditValues>, CronJobPatch]>([
-  ['nothing', PLAIN, {}, {}],
-  ['blanks around a name', PLAIN, { displayName: ' Morning ' }, {}],
+  ['nothing without edits', PLAIN, {}, {}],
+  ['nothing for spaces around a name', PLAIN, { displayName: ' Morning ' }, {}],
   [
-    'another task',
+    'a new message',
     PLAIN,
     { message: 'Stop' },
     { payload: { kind: 'agent_turn', message: 'Stop', attachments: 1 } as CronJob['payload'] },
   ],
-  // A schedule that is sent puts the next run off, so one that reads the same isn't.
-  ['no schedule in another spelling', JOB, { displayName: 'Evening' }, { displayName: 'Evening' }],
-  ['no interval with what only calendars need', HOURS, { displayName: 'Evening' }, { displayName: 'Evening' }],
+  // Sending a schedule would postpone the next run, so an equivalent one isn't sent.
+  ['no schedule that only differs in spelling', JOB, { displayName: 'Evening' }, { displayName: 'Evening' }],
   [
-    'another interval, with what other systems keep there',
+    'no interval schedule that only has additional fields',
+    HOURS,
+    { displayName: 'Evening' },
+    { displayName: 'Evening' },
+  ],
+  [
+    'a new interval together with unknown fields of the schedule',
     HOURS,
     { everyValue: 3 },
     { schedule: { kind: 'every', everyMs: 10_800_000, jitterMs: 500 } as CronJob['schedule'] },
   ],
-  ['the zone of the server', PLAIN, { timezone: '__system__' }, { schedule: { kind: 'cron', expr: '5 7 * * *' } }],
-  // Its field has no seconds, nor can it tell the two hours apart when the clocks are set back.
-  ['no time of a run that nobody touched', ONCE, { displayName: 'Evening' }, { displayName: 'Evening' }],
   [
-    'another time of a run',
+    'no time zone for the one of the server',
+    PLAIN,
+    { timezone: '__system__' },
+    { schedule: { kind: 'cron', expr: '5 7 * * *' } },
+  ],
+  // The field has no seconds, and it can't distinguish the two equal hours when daylight saving time ends.
+  ['no unedited time of a one-time run', ONCE, { displayName: 'Evening' }, { displayName: 'Evening' }],
+  [
+    'a new time of a one-time run',
     ONCE,
     { atLocal: '2030-01-31T23:58' },
     { schedule: { kind: 'at', atMs: new Date(2030, 0, 31, 23, 58).getTime() } },
   ],
   [
-    'no delivery',
+    'empty fields for no delivery',
     PLAIN,
     { deliver: false },
     { deliver: false, deliveryMode: 'none', deliverChannel: '', deliverTo: '' },
   ],
   [
-    'another receiver',
+    'a new target with its kind',
     PLAIN,
     { deliverChannel: 'zalo', deliverTo: '42' },
     { deliverChannel: 'zalo', deliverTo: '42', deliverPeerKind: 'direct' },
   ],
-  ['a receiver of unknown kind', PLAIN, { deliverTo: '99' }, { deliverTo: '99' }],
+  ['a new target of unknown kind', PLAIN, { deliverTo: '99' }, { deliverTo: '99' }],
 ])('sends %s', (_, job, changes, patch) => {
   expect(buildCronPatch(job, { ...cronEditValuesFromJob(job), ...changes }, TARGETS)).toEqual(patch)
 })
 
-it('makes a new job of the form, with its target only when it delivers', () => {
+it('creates the input from the form, with a target only if the job delivers', () => {
   const values = { ...cronJobFormDefaults(), name: 'a', displayName: ' A ', message: ' Go ', agentId: 'agent' }
   const target = { deliverChannel: 'zalo', deliverTo: ' 42 ' }
   expect(cronJobInputFromForm({ ...values, ...target }, TARGETS)).toEqual({
@@ -111,11 +121,11 @@ it.each([
   ['zalo_oa', '5:topic:7', 'group'],
   ['zalo', '99', undefined],
   ['club', ' ', undefined],
-])('takes %s / %s for a receiver of kind %s', (channel, to, kind) => {
+])('infers the kind of the target %s / %s: %s', (channel, to, kind) => {
   expect(inferDeliveryPeerKind(channel, to, TARGETS)).toBe(kind)
 })
 
-it('offers each chat of a channel once, after a present one that the server no longer knows', () => {
+it('offers each chat of a channel once, after the current one if the server no longer lists it', () => {
   const t = (key: string, values?: object) => `${key} ${Object.values(values ?? {})}`.trim()
   expect(deliveryTargetOptions('club', '', TARGETS, t)).toEqual([
     { value: '-7', label: 'Tasters (-7) · detail.targetKind.group' },
@@ -137,6 +147,6 @@ it.each([
   ['Nhắc việc buổi sáng', 'nhac-viec-buoi-sang'],
   [' ', 'cron-job'],
   ['!!!', 'cron-job'],
-])('makes of "%s" the code %s', (name, code) => {
+])('converts the name "%s" to the slug %s', (name, code) => {
   expect(cronSlugFromName(name)).toBe(code)
 })

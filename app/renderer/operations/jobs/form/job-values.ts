@@ -11,10 +11,10 @@ import {
 import { buildCronSchedule, type CronScheduleFields, cronScheduleFields } from '../cron-schedule'
 import { deliveryModeOfJob, inferDeliveryPeerKind, knownTarget } from './delivery'
 
-/** What a new job and a stored one are both made of in their forms. */
+/** The fields that the forms for new and existing jobs have in common. */
 interface CommonValues extends CronScheduleFields {
   displayName: string
-  /** The task that the agent is given. */
+  /** The task for the agent. */
   message: string
   agentId: string
   deliver: boolean
@@ -24,7 +24,7 @@ interface CommonValues extends CronScheduleFields {
 }
 
 export interface CronJobFormValues extends CommonValues {
-  /** The technical code. */
+  /** The slug. */
   name: string
 }
 
@@ -34,7 +34,10 @@ export interface CronJobEditValues extends CommonValues {
   stateless: boolean
 }
 
-/** When a job runs, and where its answer goes, are one thing each, of which a half isn't worth anything. */
+/**
+ * Linked fields: the schedule and the delivery target are each merged as a whole. A mix of two users' edits would make
+ * no sense.
+ */
 export const JOB_TOGETHER = [
   [
     'scheduleKind',
@@ -71,7 +74,7 @@ export function cronSlugFromName(displayName: string): string {
   return slugify(displayName.trim()) || 'cron-job'
 }
 
-/** Of checked values. */
+/** Expects validated values. */
 export function cronJobInputFromForm(values: CronJobFormValues, targets: readonly CronDeliveryTarget[]): CronJobInput {
   const { deliver, wakeHeartbeat } = values
   const deliverChannel = values.deliverChannel.trim()
@@ -110,7 +113,7 @@ export function cronEditValuesFromJob(job: CronJob, runAt?: string): CronJobEdit
   }
 }
 
-/** Only what differs from the job. */
+/** Only contains the fields that differ from the stored job. */
 export function buildCronPatch(
   job: CronJob,
   values: CronJobEditValues,
@@ -136,9 +139,9 @@ export function buildCronPatch(
   const patch: CronJobPatch = Object.fromEntries(
     Object.entries(next).filter(([field, value]) => value !== before[field as keyof CronJobPatch]),
   )
-  // A schedule that is sent begins anew, and the next run would wait for it. So the fields tell whether it is another
-  // one: the stored one may hold what they can't, as seconds, or a zone of an interval.
-  if (!isEqual(schedule, buildCronSchedule(stored))) patch.schedule = { ...othersIn(job.schedule), ...schedule }
+  // Sending a schedule postpones the next run, so an unchanged one isn't sent. The comparison uses the form's fields,
+  // because the stored schedule can contain more, such as seconds.
+  if (!isEqual(schedule, buildCronSchedule(stored))) patch.schedule = { ...unknownFieldsOf(job.schedule), ...schedule }
   if (message !== stored.message) {
     const { command, ...payload } = job.payload ?? {}
     patch.payload = { ...payload, kind: 'agent_turn', message }
@@ -148,7 +151,7 @@ export function buildCronPatch(
   return patch
 }
 
-/** What other systems keep with a schedule. */
-function othersIn({ kind, everyMs, expr, tz, atMs, ...others }: CronJob['schedule']): object {
+/** The fields of a schedule that the dashboard doesn't know. */
+function unknownFieldsOf({ kind, everyMs, expr, tz, atMs, ...others }: CronJob['schedule']): object {
   return others
 }

@@ -23,29 +23,29 @@ type Bindings = { [Name in keyof CronScheduleFields]: FieldBinding<CronScheduleF
 interface ScheduleFieldsProps {
   /** `form.field` or `edits.field`. */
   field: (name: keyof CronScheduleFields) => FieldBinding<unknown>
-  /** Told when a single run is chosen, whose proposed time may have passed since the form was opened. */
+  /** Called when the user selects a one-time run. The suggested time may have passed since the form was opened. */
   onRunOnce?: () => void
-  /** What the preview is made of. */
+  /** The values that the preview describes. */
   preview: CronScheduleFields
-  /** Names the server's own time zone. */
+  /** The label for the server's time zone. */
   systemLabel: string
   zoneHint?: string
 }
 
-/** When a job runs: the kind, and below it what that kind needs. */
+/** Selects when a job runs: the kind of schedule, and the fields for that kind. */
 export function ScheduleFields({ field, onRunOnce, preview, systemLabel, zoneHint }: ScheduleFieldsProps) {
   const texts = useCronTexts()
   const { t } = texts
   const fields = bindAll(field)
   const kind = fields.scheduleKind.value
   const isCustom = kind === 'cron' && fields.cronPreset.value === 'custom'
-  // Here, so that they are there before somebody asks for a calendar.
+  // Called here to load the time zones before the user selects a calendar schedule.
   const zones = useTimezoneOptions()
   return (
     <>
       <Field group label={t('create.scheduleType')}>
         {({ id }) => (
-          // biome-ignore lint/a11y/useSemanticElements: a fieldset would bring a second name for the same
+          // biome-ignore lint/a11y/useSemanticElements: a fieldset would be announced with the same name twice
           <div role="group" aria-labelledby={`${id}-label`} className="grid gap-2 sm:grid-cols-3">
             {CRON_SCHEDULE_KINDS.map((one) => (
               <ChoiceCard
@@ -102,7 +102,7 @@ const KIND_TEXTS = {
   at: { title: 'create.scheduleAtTitle', description: 'create.scheduleAtDescription' },
 } as const
 
-/** Two fields are checked even while another kind of schedule hides them. */
+/** Two fields are validated even while another kind of schedule hides them. This shows their errors. */
 function HiddenProblem({ fields }: { fields: Bindings }) {
   const { t } = useTexts('cron')
   const { scheduleKind, everyValue, timezone } = fields

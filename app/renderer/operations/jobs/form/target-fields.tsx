@@ -10,14 +10,14 @@ interface TargetFieldsProps {
   channel: FieldBinding<string>
   to: FieldBinding<string>
   targets: readonly CronDeliveryTarget[]
-  /** The channels that the server knows for the agent; else the workspace's are offered. */
+  /** The channels that the server lists for the agent. If empty, the workspace's channels are offered. */
   channels: readonly string[]
   tenantId?: string
-  /** The stored target of this channel, which is offered even when the server no longer knows it. */
+  /** The stored target on this channel. It is offered even if the server no longer lists it. */
   currentTo?: string
 }
 
-/** Where a job's output goes: a channel, and a chat on it that is known or typed. */
+/** Selects the destination of a job's output: a channel, and a known or custom chat on it. */
 export function TargetFields({ channel, to, targets, channels, tenantId, currentTo = '' }: TargetFieldsProps) {
   const { t } = useTexts('cron')
   const { channelNames } = useChannels(tenantId)
@@ -29,7 +29,7 @@ export function TargetFields({ channel, to, targets, channels, tenantId, current
         {...channel}
         onChange={(name) => {
           channel.onChange(name)
-          // Else a field that nobody touched would be found wanting.
+          // `onChange` marks the field as edited. An untouched field would then show that it is required.
           if (to.value) to.onChange('')
         }}
         label={t('detail.channelLabel')}

@@ -5,16 +5,16 @@ import type { CronListState, CronSort } from './list-state'
 type AgentLabel = (id: string) => string | undefined
 type Filter = Pick<CronListState, 'search' | 'agent' | 'enabled' | 'result'>
 
-/** The search reads all that a row shows, the agent's name too. */
+/** The search covers everything that a row shows, including the agent's name. */
 export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLabel: AgentLabel) {
   const { agent, enabled, result } = filter
-  const isMeant = searchTexts(filter.search)
+  const matches = searchTexts(filter.search)
   return jobs.filter((job) => {
     const agentId = job.agentId ?? ''
     if (agent && agentId !== agent) return false
     if (enabled && job.enabled !== (enabled === 'enabled')) return false
     if (result && cronLastResult(job) !== result) return false
-    return isMeant(
+    return matches(
       cronJobLabel(job),
       job.name,
       cronPayloadMessage(job.payload),
@@ -26,7 +26,7 @@ export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLa
   })
 }
 
-/** Jobs without such a time come last in either direction; equal ones stand by their names. */
+/** Jobs without such a time are last in either direction. Jobs with equal times are sorted by name. */
 export function sortCronJobs(jobs: readonly CronJob[], sortBy: CronSort): CronJob[] {
   const timeOf = TIMES[sortBy]
   const direction = sortBy.endsWith('_desc') ? -1 : 1

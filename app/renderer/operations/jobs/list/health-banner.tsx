@@ -5,11 +5,11 @@ import type { CronSchedulerStatus } from '../cron-job'
 
 interface HealthBannerProps {
   status: CronSchedulerStatus | undefined
-  /** Enabled jobs that should have run by now. */
+  /** The number of overdue jobs. */
   overdue: number
 }
 
-/** Says when jobs may not run, the worst reason first; a scheduler that is switched off has none. */
+/** Warns that jobs may not run, and shows the most severe reason. Hidden while the scheduler is turned off. */
 export function HealthBanner({ status, overdue }: HealthBannerProps) {
   const { t } = useTexts('cron')
   const { enabled, scheduler } = status ?? {}

@@ -16,7 +16,7 @@ interface JobFiltersProps {
 export function JobFilters({ state, onNarrow, onClear }: JobFiltersProps) {
   const { t } = useTexts('cron')
   const agents = useAgentChoices()
-  // The field also reports the text that it was given, and that must not lead away from the page.
+  // `SearchInput` also reports the text that it was given. That must not reset the list to its first page.
   const search = (text: string) => text.trim() !== state.search.trim() && onNarrow({ search: text })
   return (
     <FilterBar search={<SearchInput value={state.search} onChange={search} placeholder={t('searchPlaceholder')} />}>

@@ -7,7 +7,7 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { RenameForm } from '@/foundation/ui/rename-form'
 import { type CronJob, cronJobLabel, cronJobStatus } from '../cron-job'
 import { CronStatusBadge } from '../cron-status-badge'
-import { MOST_LETTERS, type useCronJobChanges } from '../use-cron-job-changes'
+import { MAX_NAME_LENGTH, type useCronJobChanges } from '../use-cron-job-changes'
 
 interface JobNameProps {
   job: CronJob
@@ -16,7 +16,10 @@ interface JobNameProps {
   rename: ReturnType<typeof useCronJobChanges>['renameJob']
 }
 
-/** Names the job, leads to it and changes its name in place. Beside it stands how the job is, unless all is well. */
+/**
+ * The job's name, which links to its details and can be edited in place. A badge shows the status if it needs
+ * attention.
+ */
 export function JobName({ job, nowMs, to, rename }: JobNameProps) {
   const { t } = useTexts('cron')
   const [isRenaming, setRenaming] = useState(false)
@@ -36,7 +39,7 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
       <RenameForm
         value={label}
         label={t('rename.action')}
-        maxLength={MOST_LETTERS}
+        maxLength={MAX_NAME_LENGTH}
         rename={{ run: save, isRunning: rename.isRunning }}
         savesWhenLeft
         onClose={() => setRenaming(false)}
@@ -44,17 +47,18 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
     )
   }
   return (
-    // In the line of the text, so that they follow its last word.
+    // Inline, so that the badge and the button follow the last word of the name.
     <span className="wrap-anywhere block *:align-middle">
       <Link to={to} className="mr-1.5 font-medium hover:underline">
         {label}
       </Link>
-      {!QUIET.includes(cronJobStatus(job, nowMs)) && <CronStatusBadge job={job} nowMs={nowMs} />}
+      {!STATUSES_WITHOUT_BADGE.includes(cronJobStatus(job, nowMs)) && <CronStatusBadge job={job} nowMs={nowMs} />}
       <IconButton
         size="icon-xs"
         label={t('rename.action')}
         onClick={() => setRenaming(true)}
-        // It takes no room, or it would stand on a line of its own, which looks blank until somebody points at the row.
+        // The button takes up no space. Otherwise it could wrap to a line of its own, which looks empty until the user
+        // hovers over the row.
         className="-my-1 -mr-6 pointer-coarse:mr-0 text-muted-foreground not-stacked:opacity-0 not-stacked:focus-visible:opacity-100 not-stacked:group-hover/job:opacity-100 not-stacked:pointer-coarse:opacity-100"
       >
         <Pencil />
@@ -63,4 +67,4 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
   )
 }
 
-const QUIET = ['ok', 'disabled']
+const STATUSES_WITHOUT_BADGE = ['ok', 'disabled']

@@ -18,15 +18,15 @@ interface JobRowProps {
   job: CronJob
   nowMs: number
   to: string
-  /** What people call the one who carries it out. */
+  /** The agent's name. */
   agent: string | undefined
-  /** By the names of the channels, in small letters. */
+  /** By channel name, as returned by `keyOf`. */
   channelTypes: ReadonlyMap<string, string>
   changes: ReturnType<typeof useCronJobChanges>
   onDelete: (job: CronJob) => void
 }
 
-/** One job with all that can be done without opening it. */
+/** A row of the job list, with the actions that don't need the detail page. */
 export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDelete }: JobRowProps) {
   const texts = useCronTexts()
   const { t } = texts
@@ -108,7 +108,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
   )
 }
 
-/** How names of channels are compared. */
+/** Channel names are compared in lowercase, without surrounding spaces. */
 export function keyOf(channel: string | undefined): string {
   return channel?.trim().toLowerCase() ?? ''
 }

@@ -5,7 +5,6 @@ import { type CronJob, knownTime, nextRunOf } from '../cron-job'
 import { CronStatusBadge } from '../cron-status-badge'
 import { formatCountdown } from '../cron-texts'
 
-/** When a job was made, ran last and runs next. */
 export function JobTimes({ job, nowMs }: { job: CronJob; nowMs: number }) {
   const { t } = useTexts('cron')
   const { enabled, state, createdAtMs } = job

@@ -11,8 +11,8 @@ it.each([
   ],
   ['agent=all&enabled=maybe&result=odd&sort=name&page=-2&pageSize=30', ''],
   ['page=2.9&pageSize=20', 'page=2'],
-])('reads "%s" and writes "%s"', (address, written) => {
-  expect(writeCronListState(readCronListState(new URLSearchParams(address), 20)).toString()).toBe(written)
+])('reads "%s" and writes "%s"', (params, written) => {
+  expect(writeCronListState(readCronListState(new URLSearchParams(params), 20)).toString()).toBe(written)
 })
 
 it.each([
@@ -20,8 +20,8 @@ it.each([
   ['pageSize=100', 50, 100],
   ['pageSize=30', 50, 50],
   ['', 30, 20],
-])('shows for "%s" and a preference of %s jobs %s on a page', (address, preferred, pageSize) => {
-  expect(readCronListState(new URLSearchParams(address), preferred).pageSize).toBe(pageSize)
+])('reads "%s" with a preferred page size of %s as %s jobs per page', (params, preferred, pageSize) => {
+  expect(readCronListState(new URLSearchParams(params), preferred).pageSize).toBe(pageSize)
 })
 
 const job = (id: string, fields: Partial<CronJob>): CronJob => ({
@@ -61,7 +61,7 @@ it.each([
   [{ search: ' TELEGRAM ' }, 'never'],
   [{ search: 'linh' }, 'late'],
   [{ search: 'éclair' }, 'soon'],
-] as const)('finds by %o: %s', (filter, found) => {
+] as const)('filters by %o: %s', (filter, found) => {
   expect(
     ids(filterCronJobs(JOBS, { ...CRON_LIST_DEFAULTS, ...filter }, (id) => (id === 'a1' ? 'Linh' : undefined))),
   ).toBe(found)

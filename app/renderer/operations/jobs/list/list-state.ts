@@ -1,9 +1,9 @@
 import type { CronLastResult } from '../cron-job'
 
-/** What narrows, orders and pages the list of jobs, as the address keeps it. */
+/** The filters, order and page of the job list, as stored in the URL. */
 export interface CronListState {
   search: string
-  /** The id of an agent. Like the next two, empty lets everything through. */
+  /** The id of an agent. An empty string matches all jobs, also in the next two fields. */
   agent: string
   enabled: EnabledFilter | ''
   result: CronLastResult | ''
@@ -37,17 +37,17 @@ export const CRON_LIST_DEFAULTS: CronListState = {
   pageSize: 20,
 }
 
-/** What the address doesn't say, or says wrongly, is as usual; the page size then is the one that the user prefers. */
-export function readCronListState(address: URLSearchParams, preferredSize: number): CronListState {
-  const pageSize = Number.parseInt(address.get('pageSize') ?? '', 10)
-  const page = Number.parseInt(address.get('page') ?? '', 10)
-  const agent = address.get('agent')?.trim() ?? ''
+/** Uses the defaults for missing and invalid parameters. The default page size is the user's preferred one. */
+export function readCronListState(params: URLSearchParams, preferredSize: number): CronListState {
+  const pageSize = Number.parseInt(params.get('pageSize') ?? '', 10)
+  const page = Number.parseInt(params.get('page') ?? '', 10)
+  const agent = params.get('agent')?.trim() ?? ''
   return {
-    search: address.get('q') ?? '',
+    search: params.get('q') ?? '',
     agent: agent === 'all' ? '' : agent,
-    enabled: oneOf(ENABLED_FILTERS, address.get('enabled')) ?? '',
-    result: oneOf(RESULT_FILTERS, address.get('result')) ?? '',
-    sortBy: oneOf(CRON_SORTS, address.get('sort')) ?? CRON_LIST_DEFAULTS.sortBy,
+    enabled: oneOf(ENABLED_FILTERS, params.get('enabled')) ?? '',
+    result: oneOf(RESULT_FILTERS, params.get('result')) ?? '',
+    sortBy: oneOf(CRON_SORTS, params.get('sort')) ?? CRON_LIST_DEFAULTS.sortBy,
     page: page > 0 ? page : 1,
     pageSize: [pageSize, preferredSize].find((size) => CRON_PAGE_SIZES.includes(size)) ?? CRON_LIST_DEFAULTS.pageSize,
   }
@@ -55,9 +55,9 @@ export function readCronListState(address: URLSearchParams, preferredSize: numbe
 
 export function writeCronListState(state: CronListState): URLSearchParams {
   const { search, agent, enabled, result, sortBy, page, pageSize } = state
-  const address = new URLSearchParams()
+  const params = new URLSearchParams()
   const write = (name: string, value: string | number, usual: string | number) =>
-    value !== usual && address.set(name, String(value))
+    value !== usual && params.set(name, String(value))
   write('q', search.trim(), '')
   write('agent', agent.trim(), '')
   write('enabled', enabled, '')
@@ -65,7 +65,7 @@ export function writeCronListState(state: CronListState): URLSearchParams {
   write('sort', sortBy, CRON_LIST_DEFAULTS.sortBy)
   write('page', page, 1)
   write('pageSize', pageSize, CRON_LIST_DEFAULTS.pageSize)
-  return address
+  return params
 }
 
 export function isNarrowed({ search, agent, enabled, result, sortBy }: CronListState): boolean {

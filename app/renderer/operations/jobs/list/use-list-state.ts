@@ -3,22 +3,22 @@ import { useSearchParams } from 'react-router'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { CRON_LIST_DEFAULTS, type CronListState, readCronListState, writeCronListState } from './list-state'
 
-/** The state of the list in the address, which a reload and the way back from a job restore. */
+/** The state of the job list. It is stored in the URL, so that it survives a reload and a visit to a job. */
 export function useListState() {
-  const [address, setAddress] = useSearchParams()
+  const [params, setParams] = useSearchParams()
   const preferredSize = useUiStore((state) => state.pageSize)
   const storePageSize = useUiStore((state) => state.setPageSize)
-  const state = readCronListState(address, preferredSize)
+  const state = readCronListState(params, preferredSize)
 
-  // A size that came with the address becomes the one of every list.
+  // A page size from the URL becomes the preferred one for all lists.
   useEffect(() => storePageSize(state.pageSize), [state.pageSize, storePageSize])
 
   const change = (changes: Partial<CronListState>) =>
-    setAddress(writeCronListState({ ...state, ...changes }), { replace: true })
+    setParams(writeCronListState({ ...state, ...changes }), { replace: true })
 
   return {
     state,
-    /** What narrows or orders the list leads back to its first page. */
+    /** Changes the filters or the order, and returns to the first page. */
     narrow: (changes: Partial<CronListState>) => change({ ...changes, page: 1 }),
     clear: () => change({ ...CRON_LIST_DEFAULTS, pageSize: state.pageSize }),
     setPage: (page: number) => change({ page }),

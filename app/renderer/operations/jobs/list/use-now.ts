@@ -2,22 +2,22 @@ import { useEffect, useState } from 'react'
 import { onServerTime, serverTime } from '@/foundation/connection/server-clock'
 
 /**
- * The time, renewed every so many milliseconds while something on screen depends on it, and whenever that was read
- * again (`readAt`).
+ * The current time. While `isNeeded`, it is updated at the interval, and also when the data on screen has been
+ * refetched (`refetchedAt`).
  */
-export function useNow(interval: number, isNeeded: boolean, readAt: number): number {
+export function useNow(interval: number, isNeeded: boolean, refetchedAt: number): number {
   const [now, setNow] = useState(() => serverTime())
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was read at another time is looked at anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the time must also be updated after a refetch
   useEffect(() => {
     if (!isNeeded) return
-    const look = () => setNow(serverTime())
-    look()
-    const timer = setInterval(look, interval)
-    const stop = onServerTime(look)
+    const update = () => setNow(serverTime())
+    update()
+    const timer = setInterval(update, interval)
+    const stop = onServerTime(update)
     return () => {
       clearInterval(timer)
       stop()
     }
-  }, [interval, isNeeded, readAt])
+  }, [interval, isNeeded, refetchedAt])
   return now
 }

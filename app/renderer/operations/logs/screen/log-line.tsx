@@ -15,7 +15,7 @@ interface LogLineProps {
   localTime: LocalTimeFormat
 }
 
-/** Drawn once: ten times a second a few lines join hundreds that stay. */
+/** Memoized, because new lines arrive ten times per second while hundreds of others don't change. */
 export const LogLine = memo(function LogLine({ entry, localTime }: LogLineProps) {
   const { timestamp, level, source, message, attrs } = entry
   const values = Object.entries(attrs ?? {}).map(([key, value]) => ` ${key}=${textOfValue(value)}`)

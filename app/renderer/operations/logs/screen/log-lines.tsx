@@ -7,30 +7,30 @@ import { LogLine } from './log-line'
 
 interface LogLinesProps {
   entries: BufferedEntry[]
-  /** Said in place of lines. */
+  /** Shown if there are no lines. */
   empty: string
-  /** Whether the reader is at the end, where lines rush by and only those in sight are drawn. */
+  /** Whether the log is scrolled to its end. Lines arrive quickly there, so only the last ones are rendered. */
   isAtEnd: boolean
   onMove: (isAtEnd: boolean) => void
 }
 
-/** More than the largest window shows. */
-const NEAR_END = 120
+/** More lines than fit on the largest screen. */
+const MAX_LINES_AT_END = 120
 
-/** The log's lines on a dark ground. A reader at the end stays there while more arrive. */
+/** The lines of the log. While scrolled to the end, it follows new lines. */
 export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
   const { t } = useTexts('logs')
   const localTime = useLocalTime('system')
-  const drawn = isAtEnd ? entries.slice(-NEAR_END) : entries
+  const rendered = isAtEnd ? entries.slice(-MAX_LINES_AT_END) : entries
   return (
     <div
       role="log"
-      // Read out, hundreds of lines would never end.
+      // Announcing hundreds of lines would never end.
       aria-live="off"
       aria-label={t('title')}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
       tabIndex={0}
-      // Laid out from its end, the browser itself stays there, and counts the place from there.
+      // With `flex-col-reverse`, the browser keeps the end in view, and `scrollTop` is 0 there and negative above.
       onScroll={({ currentTarget }) => onMove(currentTarget.scrollTop > -20)}
       className={cn(
         'dark flex min-h-40 flex-1 flex-col-reverse overflow-y-auto overscroll-contain rounded-lg border border-border',
@@ -39,7 +39,7 @@ export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
     >
       {entries.length > 0 ? (
         <div className="mb-auto px-3 py-2">
-          {drawn.map((entry) => (
+          {rendered.map((entry) => (
             <LogLine key={entry.number} entry={entry} localTime={localTime} />
           ))}
         </div>

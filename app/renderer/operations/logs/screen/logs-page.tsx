@@ -14,21 +14,20 @@ import type { BufferedEntry } from '../log-store'
 import { useLogs } from '../use-logs'
 import { LogLines } from './log-lines'
 
-/** The backend's own log while it is written. */
 export function LogsPage() {
   const { t } = useTexts('logs')
   const { logs, tailing, level, error, startTail, stopTail, clearLogs } = useLogs()
   const [lowest, setLowest] = useState<LogLevel>('debug')
   const [text, setText] = useState('')
-  // What somebody scrolled back to read stays as it was until they return to the end.
-  const [held, setHeld] = useState<BufferedEntry[]>()
-  const buffered = held ?? logs
+  // The entries to show while the user has scrolled up. They don't change until the user returns to the end.
+  const [frozen, setFrozen] = useState<BufferedEntry[]>()
+  const buffered = frozen ?? logs
   const shown = buffered.filter((entry) => passesFilter(entry, lowest, text))
   const idle = tailing ? t(text ? 'noMatch' : 'waiting') : t('clickStart')
 
   function clear() {
     clearLogs()
-    setHeld(undefined)
+    setFrozen(undefined)
   }
 
   return (
@@ -78,14 +77,14 @@ export function LogsPage() {
       <LogLines
         entries={error ? [] : shown}
         empty={error ?? idle}
-        isAtEnd={!held}
-        onMove={(isAtEnd) => setHeld(isAtEnd ? undefined : buffered)}
+        isAtEnd={!frozen}
+        onMove={(isAtEnd) => setFrozen(isAtEnd ? undefined : buffered)}
       />
     </div>
   )
 }
 
-/** Choosing a level starts the tail with it. */
+/** Selecting a level starts the tail with it. */
 function LevelSelect({ level, onChange }: { level: LogLevel; onChange: (level: LogLevel) => void }) {
   const { t } = useTexts('logs')
   return (

@@ -12,7 +12,7 @@ import { DeviceTable } from './device-table'
 import { PairingQuestion, type PairingTask } from './pairing-question'
 import { RequestList } from './request-list'
 
-/** Who asks to talk with the agents from a chat channel, and who may. */
+/** The pending pairing requests and the paired devices. */
 export function NodesPage() {
   const { t } = useTexts('nodes')
   const query = usePairings()

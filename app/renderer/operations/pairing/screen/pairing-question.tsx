@@ -19,7 +19,7 @@ export function PairingQuestion({ open, onOpenChange, task, pending }: PairingQu
   const { approve, deny, revoke } = usePairingDecisions()
   const { channel, sender_id } = task.kind === 'revoke' ? task.device : task.request
   const code = task.kind === 'revoke' ? undefined : task.request.code
-  // Once somebody else has decided, there is nothing left to ask.
+  // Closes the dialog when another user has already decided.
   const isOpen = open && (code === undefined || pending.some((request) => request.code === code))
 
   function decide() {

@@ -13,7 +13,6 @@ import { PendingMessagesDialog } from './pending-messages-dialog'
 import { PendingMessagesHelp } from './pending-messages-help'
 import { PendingMessagesTable } from './pending-messages-table'
 
-/** What was written in group chats and waits for an assistant's next turn. */
 export function PendingMessagesPage() {
   const { t } = useTexts('pending-messages')
   const { query, start, isBusy } = useCompaction()

@@ -9,7 +9,7 @@ import type { PendingMessageGroup } from '../use-pending-messages'
 
 interface PendingMessagesTableProps {
   groups: PendingMessageGroup[]
-  /** Whether a summary of the group is being written. */
+  /** Whether the group is being compacted. */
   isBusy: (group: PendingMessageGroup) => boolean
   onOpen: (group: PendingMessageGroup) => void
   onCompact: (group: PendingMessageGroup) => void
@@ -82,7 +82,7 @@ export function PendingMessagesTable(props: PendingMessagesTableProps) {
 
 const TOPIC = ':topic:'
 
-/** Its click is the row's. */
+/** The buttons need no handler, because their clicks bubble to the row. */
 function GroupName({ group: { group_title, history_key } }: { group: PendingMessageGroup }) {
   const { t } = useTexts('pending-messages')
   if (!group_title)

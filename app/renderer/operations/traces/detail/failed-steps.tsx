@@ -10,7 +10,7 @@ interface FailedStepsProps {
   onSelect: (spanId: string) => void
 }
 
-/** The way to what went wrong, however deep it lies in the tree. */
+/** Lists the failed steps, so that they are easy to find in a deep tree. */
 export function FailedSteps({ spans, selectedId, onSelect }: FailedStepsProps) {
   const { t } = useTexts('traces')
   const failed = spans.filter(({ status, error }) => status === 'error' || error)

@@ -3,7 +3,7 @@ import { CopyButton } from '@/foundation/ui/copy-button'
 import { HighlightedCode } from '@/markdown/code-highlighter'
 import { prettyJson } from './pretty-json'
 
-/** What went into a step or came out of it. JSON is laid out for reading, but copied as it came. */
+/** The input or output of a step. JSON is formatted on screen, but copied in its original form. */
 export function PreviewBlock({ label, text }: { label: string; text: string }) {
   const { t } = useTexts('common')
   const shown = prettyJson(text)

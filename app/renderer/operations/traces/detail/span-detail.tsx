@@ -6,7 +6,6 @@ import { LocalTime } from '@/foundation/ui/local-time'
 import type { SpanReasoning, TraceSpan } from '../trace'
 import { PreviewBlock } from './preview-block'
 
-/** All that is known of one step. */
 export function SpanDetail({ span }: { span: TraceSpan }) {
   const { t } = useTexts('traces')
   const { start_time, end_time, provider, model, metadata, input_preview, output_preview, error } = span

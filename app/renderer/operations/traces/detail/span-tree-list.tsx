@@ -15,7 +15,7 @@ import type { TraceSpan } from '../trace'
 import { buildSpanTree, pathToSpan, visibleSpans } from './span-tree'
 import { SpanTreeNode } from './span-tree-node'
 
-/** A new object each time one is picked, so that the same step can be shown again. */
+/** A new object for each click, so that selecting the same step again scrolls to it again. */
 export interface SelectedSpan {
   id: string
 }
@@ -23,22 +23,22 @@ export interface SelectedSpan {
 interface SpanTreeProps {
   spans: TraceSpan[]
   selected: SelectedSpan | undefined
-  /** What stands above the tree in the window and moves it when it grows. */
+  /** The content above the tree in the dialog. When its height changes, the tree moves. */
   above: RefObject<HTMLElement | null>
 }
 
 /**
- * The tree of all steps. It scrolls with the window around it, and of thousands only the rows in view exist. What the
- * user expanded or opened stays while the trace is read again.
+ * The tree of all steps. It scrolls with the surrounding dialog, and only renders the rows in view. Steps that the user
+ * has expanded or opened stay that way when the trace is refetched.
  */
 export function SpanTree({ spans, selected, above }: SpanTreeProps) {
-  // The list is one object that changes in itself, which the compiler can't see.
+  // The compiler can't see that the virtualizer is a mutable object.
   'use no memo'
   const { t } = useTexts('traces')
   const [expanded, setExpanded] = useState<Record<string, boolean>>({})
   const [opened, setOpened] = useState<Record<string, boolean>>({})
-  // By hand, since the compiler leaves this component out: thousands of steps take some milliseconds, and scrolling
-  // must not draw the rows again that stay in view.
+  // Memoized by hand, because the compiler skips this component. Building the tree takes milliseconds for thousands of
+  // steps, and scrolling must not re-render the visible rows.
   const tree = useMemo(() => buildSpanTree(spans), [spans])
   const rows = useMemo(() => visibleSpans(tree, expanded), [tree, expanded])
 
@@ -47,7 +47,7 @@ export function SpanTree({ spans, selected, above }: SpanTreeProps) {
   }, [])
   const open = useCallback((id: string, isOpen: boolean) => setOpened((before) => ({ ...before, [id]: isOpen })), [])
 
-  // A step that was asked for is in sight, also after what leads to it was collapsed or read again.
+  // Opens the selected step and its ancestors: after each selection, and after each refetch.
   const [shown, setShown] = useState<{ selected?: SelectedSpan; tree: typeof tree }>({ tree })
   if (shown.selected !== selected || shown.tree !== tree) {
     setShown({ selected, tree })
@@ -68,7 +68,7 @@ export function SpanTree({ spans, selected, above }: SpanTreeProps) {
     return () => changes.disconnect()
   }, [above])
 
-  // The list places all rows anew for another function.
+  // A new function would make the virtualizer recalculate all rows.
   const keyAt = useCallback((index: number) => rows[index]?.node.span.id ?? index, [rows])
   const list = useVirtualizer({
     count: rows.length,
@@ -77,7 +77,7 @@ export function SpanTree({ spans, selected, above }: SpanTreeProps) {
     estimateSize: rowHeight,
     overscan: 8,
     scrollMargin: top,
-    // Under the window's heading, which stays in sight.
+    // The height of the dialog's sticky header.
     scrollPaddingStart: 64,
   })
   const scrollTo = useEffectEvent((id: string) => {
@@ -123,5 +123,5 @@ export function SpanTree({ spans, selected, above }: SpanTreeProps) {
 
 const Row = memo(SpanTreeNode)
 
-/** Until a row is measured. */
+/** The estimated height, used until a row is measured. */
 const rowHeight = () => 37

@@ -17,7 +17,7 @@ interface SpanTreeNodeProps extends SpanRow {
   onOpen: (spanId: string, isOpen: boolean) => void
 }
 
-/** One step: its arrow shows the steps in it, the rest of the row what it did. */
+/** One step. The arrow expands its child steps, and a click on the rest of the row opens its details. */
 export function SpanTreeNode(props: SpanTreeNodeProps) {
   const { node, depth, isExpanded, isSelected, isOpen, onExpand, onOpen } = props
   const { t } = useTexts('traces')

@@ -6,15 +6,15 @@ export interface SpanNode {
 }
 
 /**
- * The steps under those they belong to, siblings in the server's order. A step whose parent is missing stands at the
- * top, and so does the last of some whose links run in a circle: none is lost.
+ * Builds the tree of steps, with siblings in the server's order. No step is lost: one without a known parent becomes a
+ * root, and so does the last step of a cycle.
  */
 export function buildSpanTree(spans: TraceSpan[]): SpanNode[] {
   const nodes = new Map(spans.map((span) => [span.id, { span, children: [] as SpanNode[] }]))
   const parents = new Map<string, string>()
   const top: SpanNode[] = []
 
-  function closesCircle(id: string, parentId: string): boolean {
+  function closesCycle(id: string, parentId: string): boolean {
     for (let above: string | undefined = parentId; above !== undefined; above = parents.get(above))
       if (above === id) return true
     return false
@@ -23,7 +23,7 @@ export function buildSpanTree(spans: TraceSpan[]): SpanNode[] {
   for (const node of nodes.values()) {
     const { id, parent_span_id: parentId } = node.span
     const parent = parentId ? nodes.get(parentId) : undefined
-    if (!parent || !parentId || closesCircle(id, parentId)) top.push(node)
+    if (!parent || !parentId || closesCycle(id, parentId)) top.push(node)
     else {
       parents.set(id, parentId)
       parent.children.push(node)
@@ -36,7 +36,7 @@ function spanTreeContains({ span, children }: SpanNode, id: string): boolean {
   return span.id === id || children.some((child) => spanTreeContains(child, id))
 }
 
-/** The step with this id and all around it, from the top down. */
+/** The ids from the root down to the given step. */
 export function pathToSpan(nodes: SpanNode[], id: string): string[] {
   const next = nodes.find((node) => spanTreeContains(node, id))
   return next ? [next.span.id, ...pathToSpan(next.children, id)] : []
@@ -48,7 +48,7 @@ export interface SpanRow {
   isExpanded: boolean
 }
 
-/** The rows in sight, given what the user expanded or collapsed. At first only the top level is expanded. */
+/** The visible rows, given what the user has expanded or collapsed. By default, only the top level is expanded. */
 export function visibleSpans(nodes: SpanNode[], expanded: Record<string, boolean>, depth = 0): SpanRow[] {
   return nodes.flatMap((node) => {
     const isExpanded = expanded[node.span.id] ?? depth === 0

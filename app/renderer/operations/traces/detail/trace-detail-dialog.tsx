@@ -22,12 +22,12 @@ interface TraceDetailDialogProps {
   traceId: string
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Shows another trace in its place. */
+  /** Shows another trace in this dialog. */
   onNavigate: (traceId: string) => void
   onStop: (trace: Trace) => Promise<void>
 }
 
-/** One run of an agent, down to each step. It follows a run that still goes on. */
+/** A run of an agent with all its steps, updated while the run is active. */
 export function TraceDetailDialog({ traceId, open, onOpenChange, ...actions }: TraceDetailDialogProps) {
   const window = useRef<HTMLDivElement>(null)
   return (

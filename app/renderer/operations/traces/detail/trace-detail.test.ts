@@ -2,22 +2,22 @@ import { expect, test } from 'vitest'
 import { prettyJson } from './pretty-json'
 import { buildSpanTree, pathToSpan, type SpanNode, visibleSpans } from './span-tree'
 
-/** "child<parent", as the server sends them. */
+/** Builds a tree from links in the form "child<parent". */
 const tree = (...links: string[]) =>
   buildSpanTree(links.map((link) => link.split('<')).map(([id = '', parent_span_id]) => ({ id, parent_span_id })))
-const drawn = (nodes: SpanNode[]): string =>
-  nodes.map(({ span, children }) => span.id + (children.length ? `(${drawn(children)})` : '')).join(' ')
+const format = (nodes: SpanNode[]): string =>
+  nodes.map(({ span, children }) => span.id + (children.length ? `(${format(children)})` : '')).join(' ')
 
 test.each([
   ['a child before its parent', ['b<a', 'a', 'c<a'], 'a(b c)'],
   ['a missing parent', ['a', 'x<gone', 'b<a'], 'a(b) x'],
-  ['a circle', ['a<c', 'b<a', 'c<b', 'd'], 'c(a(b)) d'],
-  ['a step in itself', ['a<a', 'b<a'], 'a(b)'],
-])('%s loses no step', (_, links, expected) => {
-  expect(drawn(tree(...links))).toBe(expected)
+  ['a cycle', ['a<c', 'b<a', 'c<b', 'd'], 'c(a(b)) d'],
+  ['a step that is its own parent', ['a<a', 'b<a'], 'a(b)'],
+])('keeps all steps of %s', (_, links, expected) => {
+  expect(format(tree(...links))).toBe(expected)
 })
 
-test('shows the top level open, and what leads to a step once it is asked for', () => {
+test('expands the top level by default, and finds the path to a step', () => {
   const nodes = tree('a', 'b<a', 'c<b', 'd<c', 'e')
   const shown = (expanded: Record<string, boolean>) => visibleSpans(nodes, expanded).map(({ node }) => node.span.id)
   expect(shown({})).toEqual(['a', 'b', 'e'])
@@ -38,6 +38,6 @@ test.each([
   ['{not json}', '{not json}', false],
   ['{"a":1}]', '{"a":1}]', false],
   [' 42 ', ' 42 ', false],
-])('%j is shown as %j', (text, shown, isJson) => {
+])('formats %j as %j', (text, shown, isJson) => {
   expect(prettyJson(text)).toEqual({ text: shown, isJson })
 })

@@ -12,11 +12,13 @@ interface ToolNameFilterProps {
   label: string
 }
 
-/** Narrows a list to one tool, chosen or typed. What is typed counts with Enter, or once the user leaves the field. */
+/**
+ * Filters a list by a tool, which is selected or typed. Typed text is applied on Enter or when the field loses focus.
+ */
 export function ToolNameFilter({ value, onChange, label }: ToolNameFilterProps) {
   const { t } = useTexts('common')
   const { tools } = useBuiltinTools()
-  /** Null while nobody types, so that the field follows the value. */
+  /** Null while the user isn't typing, so that the field shows `value`. */
   const [typed, setTyped] = useState<string | null>(null)
   const text = typed ?? value
 
@@ -58,7 +60,7 @@ export function ToolNameFilter({ value, onChange, label }: ToolNameFilterProps) 
             type="button"
             aria-label={t('traces:filters.clearTool')}
             onClick={(event) => {
-              // Else the field would take it for a click into it, and open its list.
+              // Otherwise the field would handle the click, too, and open its list.
               event.stopPropagation()
               event.currentTarget.parentElement?.querySelector('input')?.focus()
               commit('')

@@ -19,7 +19,7 @@ import type { useTraceErrors } from '../use-traces'
 import { summarizeTraceErrors } from './summarize-trace-errors'
 
 interface TraceErrorsTabProps extends ReturnType<typeof useTraceErrors> {
-  /** Takes the filters away, if any. */
+  /** Clears the filters. False if none is set. */
   onClear: false | (() => void)
   resolve: ResolveContact
   onOpen: (traceId: string) => void

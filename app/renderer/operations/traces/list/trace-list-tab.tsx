@@ -30,7 +30,7 @@ import { durationOf, replaceMediaTags } from '../trace-texts'
 import type { useTraces } from '../use-traces'
 
 interface TraceListTabProps extends ReturnType<typeof useTraces> {
-  /** Takes the filters away, if any. */
+  /** Clears the filters. False if none is set. */
   onClear: false | (() => void)
   resolve: ResolveContact
   onOpen: (traceId: string) => void
@@ -61,7 +61,7 @@ export function TraceListTab({ query, paging, onClear, resolve, onOpen, onStop }
               <TableRow>
                 <TableHead>{t('columns.name')}</TableHead>
                 <TableHead>
-                  {/* Its signs speak for themselves, but not where each row is a block. */}
+                  {/* The icons need no visible heading, except where each row is a block. */}
                   <span className="not-stacked:sr-only">{t('columns.status')}</span>
                 </TableHead>
                 <TableHead>{t('columns.tokens')}</TableHead>
@@ -110,7 +110,7 @@ function TraceRow({ trace, title, user, onOpen, onStop }: TraceRowProps) {
               <span className="sr-only">{t('delegated')}</span>
             </span>
           )}
-          {/* The row reacts to the click; this is its way for the keyboard. */}
+          {/* The row handles the click. The button makes it accessible by keyboard. */}
           <button type="button" className="truncate font-medium">
             {title}
           </button>

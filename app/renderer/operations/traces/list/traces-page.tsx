@@ -22,18 +22,18 @@ import { TraceListTab } from './trace-list-tab'
 
 export function TracesPage() {
   const { t } = useTexts('traces')
-  const { id: addressed } = useParams()
+  const { id: pathId } = useParams()
   const [chosenTab, setTab] = useState<'traces' | 'errors'>('traces')
-  // The press is answered before the table of the tab is drawn.
+  // Deferred, so that the tab reacts to the click before its table is rendered.
   const tab = useDeferredValue(chosenTab)
   const [agentId, setAgentId] = useState('')
   const [channel, setChannel] = useState('')
   const [toolName, setToolName] = useState('')
   const [spanType, setSpanType] = useState<SpanType | ''>('')
-  const opened = useDialog<string>(addressed)
+  const opened = useDialog<string>(pathId)
 
   const traces = useTraces({ agentId, channel })
-  // Read on the other tab too, which tells how many there are.
+  // Also loaded while the other tab is active, for the number in the tab's label.
   const errors = useTraceErrors({ agentId, channel, toolName, spanType })
   const agentChoices = useAgentChoices()
   const { instances } = useChannelInstances()
@@ -41,7 +41,7 @@ export function TracesPage() {
   const { resolve } = useContactResolver(rows.map(({ user_id }) => user_id))
 
   const stopRun = useStopRun()
-  // One at a time, whichever control asks for it.
+  // Only one run can be stopped at a time, regardless of the button.
   const stop = async (trace: Trace) => {
     if (!stopRun.isRunning) await stopRun.start(trace)
   }

@@ -5,15 +5,15 @@ interface BarsProps {
   stroke?: string
 }
 
-const WIDEST = 28
+const MAX_WIDTH = 28
 const RADIUS = 3
 
-/** The shape of a `Line` that draws its points as bars: hundreds of them as elements would hold up the page. */
+/** Draws the points of a `Line` as bars in a single path. Hundreds of separate elements would slow down the page. */
 export function Bars({ points = [], stroke }: BarsProps) {
   const area = usePlotArea()
   if (!area) return null
   const bottom = area.y + area.height
-  const width = Math.min((area.width / points.length) * 0.8, WIDEST)
+  const width = Math.min((area.width / points.length) * 0.8, MAX_WIDTH)
   const bars = points.map(({ x, y }) => {
     const height = bottom - (y ?? bottom)
     const radius = Math.min(RADIUS, width / 2, height)

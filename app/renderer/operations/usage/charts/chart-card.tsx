@@ -9,12 +9,12 @@ interface ChartCardProps {
   title: string
   loading: boolean
   isEmpty: boolean
-  /** Of what it holds, at least. */
+  /** The minimum height of the content, in pixels. */
   height?: number
   children: ReactNode
 }
 
-/** The frame of every chart. One that can't be drawn leaves the others alone. */
+/** The frame of a chart. If a chart fails to render, the others still work. */
 export function ChartCard({ title, loading, isEmpty, height = 300, children }: ChartCardProps) {
   const id = useId()
   return (

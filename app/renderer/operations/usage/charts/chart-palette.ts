@@ -1,4 +1,4 @@
-/** Ten colours that one tells apart, in the light and in the dark. */
+/** Ten colours that are easy to distinguish, in light and dark mode. */
 export const CHART_PALETTE = [
   'oklch(0.6 0.1 174)',
   'oklch(0.62 0.14 250)',
@@ -12,5 +12,5 @@ export const CHART_PALETTE = [
   'oklch(0.58 0.04 260)',
 ]
 
-/** What fails, in every chart. */
+/** For errors, in all charts. */
 export const ERROR_COLOUR = 'var(--danger-solid)'

@@ -12,9 +12,9 @@ interface DistributionDonutProps {
   rows: UsageBreakdownRow[]
   loading: boolean
   metric?: 'request_count' | 'llm_call_count'
-  /** Under the total, in the middle. */
+  /** Shown in the middle, below the total. */
   centerLabel: string
-  /** What a click on a slice filters by. */
+  /** The filter that a click on a slice sets. */
   scope: keyof UsageScope
 }
 
@@ -82,7 +82,7 @@ export function DistributionDonut(props: DistributionDonutProps) {
           />
         </PieChart>
       </ResponsiveContainer>
-      {/* The keyboard's way to what a click on the slice does. */}
+      {/* The legend does the same as a click on a slice, for keyboard users. */}
       <ul className="mt-4 flex flex-wrap justify-center gap-x-3 gap-y-1">
         {slices.map(({ name, value, isRest }, index) => (
           <li key={name}>

@@ -2,40 +2,40 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
 
 interface InTurnProps {
-  /** Stands there before the first turn, and while there are no children. */
+  /** Shown before the first render, and while there are no children. */
   waiting?: ReactNode
   children: ReactNode
 }
 
 /**
- * Parts of the page that take long to draw. Several that change at once are drawn one after the other, and the page
- * answers in between.
+ * Renders slow components, such as charts, one after the other, so that the page stays responsive when several change
+ * at once.
  */
 export function InTurn({ waiting, children }: InTurnProps) {
-  const [drawn, setDrawn] = useState<ReactNode>()
+  const [rendered, setRendered] = useState<ReactNode>()
   useEffect(() => {
-    const draw = () => flushSync(() => setDrawn(children))
-    queue.add(draw)
-    if (!isTaken) takeNext()
-    return () => void queue.delete(draw)
+    const render = () => flushSync(() => setRendered(children))
+    queue.add(render)
+    if (!isScheduled) scheduleNext()
+    return () => void queue.delete(render)
   }, [children])
-  return drawn ?? waiting
+  return rendered ?? waiting
 }
 
 const queue = new Set<() => void>()
-let isTaken = false
+let isScheduled = false
 
-/** Once the answer to a press, or the former part, is on screen. */
-function takeNext() {
-  isTaken = true
+/** Waits until the browser has painted the previous change, such as a button's new state or the previous chart. */
+function scheduleNext() {
+  isScheduled = true
   requestAnimationFrame(() =>
     setTimeout(() => {
-      const [draw] = queue
-      isTaken = false
-      if (!draw) return
-      queue.delete(draw)
-      if (queue.size > 0) takeNext()
-      draw()
+      const [render] = queue
+      isScheduled = false
+      if (!render) return
+      queue.delete(render)
+      if (queue.size > 0) scheduleNext()
+      render()
     }),
   )
 }

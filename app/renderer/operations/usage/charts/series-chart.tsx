@@ -25,11 +25,11 @@ interface Series {
   name: string
   read: (point: UsageTimeseriesPoint) => number
   colour: string
-  /** An area lies on those named before it; a line with dots tells of failures. */
+  /** Areas are stacked in the given order. A "dotted line" has dots in the colour for errors. */
   shape: 'area' | 'bar' | 'line' | 'dotted line' | 'dashed line'
-  /** On the axis at the right. */
+  /** Uses the axis on the right. */
   isRight?: boolean
-  /** The value in the tooltip; else as on its axis. */
+  /** Formats the value in the tooltip. Default: the format of the axis. */
   format?: (value: number, point: UsageTimeseriesPoint) => string
 }
 
@@ -40,15 +40,15 @@ interface SeriesChartProps {
   series: Series[]
   formatLeft?: (value: number) => string
   formatRight?: (value: number) => string
-  /** Stands before the date in the tooltip. */
+  /** Shown before the date in the tooltip. */
   dateLabel?: string
-  /** Lets one narrow the range under the chart. */
+  /** Lets the user select a range below the chart. */
   hasBrush?: boolean
 }
 
 const plain = (value: number) => formatNumber(value, translator.language)
 
-/** Figures over time. */
+/** A chart of values over time. */
 export function SeriesChart(props: SeriesChartProps) {
   const { title, points, granularity, series, formatLeft = plain, formatRight = plain, dateLabel, hasBrush } = props
   const { t } = useTexts('usage')
@@ -71,14 +71,14 @@ export function SeriesChart(props: SeriesChartProps) {
       <ResponsiveContainer width="100%" height="100%" className="min-h-0 flex-1">
         <ComposedChart
           key={restarts}
-          // Its figures can be read below: the arrow keys would say nothing here.
+          // The arrow keys would announce nothing here. Screen readers use the table below.
           accessibilityLayer={false}
           role={hasBrush ? 'group' : 'img'}
           aria-label={title}
           data={points}
           margin={{ top: 8, right: 4, bottom: 0, left: 0 }}
         >
-          {/* Without the function it would measure the texts of the days once more. */}
+          {/* Without this function, the grid would measure all date labels again. */}
           <CartesianGrid
             yAxisId="left"
             vertical={false}
@@ -92,7 +92,7 @@ export function SeriesChart(props: SeriesChartProps) {
             tickLine={false}
             stroke="var(--muted-foreground)"
             minTickGap={24}
-            // Any other way measures the text of every point.
+            // Any other setting measures the label of every point.
             interval="equidistantPreserveStart"
           />
           <YAxis yAxisId="left" {...axisOf(left, shown, formatLeft)} />
@@ -124,13 +124,13 @@ export function SeriesChart(props: SeriesChartProps) {
               )
             }}
           />
-          {/* The browser sets the dots of a line: hundreds of them as elements would take long. */}
+          {/* SVG markers, because hundreds of dots as separate elements would be slow to render. */}
           <defs>
             <marker id={dotId} refX={3} refY={3} markerWidth={6} markerHeight={6} markerUnits="userSpaceOnUse">
               <circle cx={3} cy={3} r={2.5} fill={ERROR_COLOUR} />
             </marker>
           </defs>
-          {series.map((one) => drawSeries(one, shown.length, points.length > MOST_DOTS ? undefined : `url(#${dotId})`))}
+          {series.map((one) => drawSeries(one, shown.length, points.length > MAX_DOTS ? undefined : `url(#${dotId})`))}
           {hasBrush && (
             <Brush
               {...range}
@@ -145,7 +145,7 @@ export function SeriesChart(props: SeriesChartProps) {
           )}
         </ComposedChart>
       </ResponsiveContainer>
-      {/* One of the chart's own would have all of it drawn twice. */}
+      {/* With the built-in legend, the whole chart would render twice. */}
       <ul aria-hidden className="mt-2 flex flex-wrap justify-center gap-x-4 gap-y-1 text-muted-foreground">
         {series.map(({ name, colour }) => (
           <li key={name} className="flex items-center gap-1.5">
@@ -184,8 +184,8 @@ interface Range {
 }
 
 /**
- * To what the points are narrowed, if they are. That stays while the same window is read again, as far as the points go;
- * another one starts over.
+ * The range that the user has selected, if any. It is kept when the same period is refetched, limited to the available
+ * points, and reset for another period.
  */
 function useRange(points: UsageTimeseriesPoint[]) {
   const [now, setNow] = useState<{ points: typeof points; range?: Range; restarts: number }>({ points, restarts: 0 })
@@ -195,7 +195,7 @@ function useRange(points: UsageTimeseriesPoint[]) {
     setNow({
       points,
       range: stays ? { ...range, endIndex: Math.min(range.endIndex, points.length - 1) } : undefined,
-      // Given other points, a narrowed chart would lose sight of its range.
+      // Remounts the chart. Otherwise it would lose the selected range when its points change.
       restarts: now.restarts + (range ? 1 : 0),
     })
   }
@@ -207,8 +207,8 @@ function useRange(points: UsageTimeseriesPoint[]) {
 }
 
 /**
- * Steps from 0 to the highest value, and the room that their texts take: if the chart measured it, all of it would be
- * drawn twice.
+ * Ticks from 0 to the highest value, and the width of their labels. If the chart measured the labels itself, it would
+ * render twice.
  */
 function axisOf(series: Series[], points: UsageTimeseriesPoint[], format: (value: number) => string) {
   const areas = series.filter(({ shape }) => shape === 'area')
@@ -230,8 +230,8 @@ function axisOf(series: Series[], points: UsageTimeseriesPoint[], format: (value
   }
 }
 
-/** More would run into one another. */
-const MOST_DOTS = 60
+/** More dots would overlap. */
+const MAX_DOTS = 60
 
 function drawSeries({ name, read, colour, shape, isRight }: Series, count: number, dot: string | undefined) {
   const common = { name, dataKey: read, yAxisId: isRight ? 'right' : 'left', isAnimationActive: false }
@@ -240,7 +240,7 @@ function drawSeries({ name, read, colour, shape, isRight }: Series, count: numbe
       <Area key={name} {...common} type="monotone" stackId="areas" stroke={colour} fill={colour} fillOpacity={0.3} />
     )
   if (shape === 'bar')
-    // A line of one point has a dot in place of a shape.
+    // For a single point, a line renders a dot instead of its shape.
     return (
       <Line key={name} {...common} stroke={colour} shape={<Bars />} dot={count === 1 && <Bars />} activeDot={false} />
     )

@@ -100,7 +100,7 @@ export function DurationChart({ points, loading, granularity }: UsageChartsProps
   )
 }
 
-/** Missing where agents have learned nothing. */
+/** Hidden if the agents have no memory and no knowledge. */
 export function KnowledgeGrowthChart({ points, loading, granularity }: UsageChartsProps) {
   const { t } = useTexts('usage')
   const title = t('analytics.knowledgeGrowth')

@@ -18,14 +18,14 @@ export function CampaignTypeBadge({ type }: { type: CampaignType }) {
 }
 
 interface CampaignTypeCardsProps {
-  /** Names the choice. */
+  /** The legend of the group. */
   label: string
   value: CampaignType
   onChange: (type: CampaignType) => void
   descriptions: Record<CampaignType, string>
 }
 
-/** What happens when the customer replies. */
+/** Lets the user choose what happens when the customer replies. */
 export function CampaignTypeCards({ label, value, onChange, descriptions }: CampaignTypeCardsProps) {
   const { t } = useTexts('customers')
   const card = (type: CampaignType, title: string) => (

@@ -11,28 +11,28 @@ export interface CareCampaign {
   id: string
   name: string
   description?: string
-  /** `stop_on_reply` ends with the customer's first reply; anything else sends every step. */
+  /** `stop_on_reply` stops at the customer's first reply; any other type sends every step. */
   campaignType: 'stop_on_reply' | 'continuous'
-  /** Only enabled ones can be attached. */
+  /** Only enabled campaigns can be attached. */
   isEnabled: boolean
   steps?: CareCampaignStep[] | null
 }
 
 export interface CareCampaignStep {
   stepIndex: number
-  /** From the start of the sequence, not from the step before. */
+  /** Counted from the start of the sequence, not from the previous step. */
   delaySeconds: number
   /** `agent_prompt`: the content tells the agent what to write. */
   messageType: 'static' | 'agent_prompt'
   content: string
 }
 
-/** What is sent of a campaign. An update may leave some of it out, which then stays as it is. */
+/** The request body for a campaign. Fields that an update omits stay unchanged. */
 export type CareCampaignInput = Omit<CareCampaign, 'id'>
 
 const CAMPAIGNS_PATH = '/v1/customer-care/campaigns'
 const CAMPAIGNS_KEY = ['care-campaigns']
-/** Also of each campaign by itself, whose keys lie below. */
+/** Also invalidates the single campaigns, whose query keys begin with this one. */
 const CAMPAIGNS = [CAMPAIGNS_KEY]
 
 export function useCareCampaigns(enabled = true) {
@@ -47,7 +47,7 @@ export function useCareCampaigns(enabled = true) {
   })
 }
 
-/** Null when there is no such campaign. */
+/** `data` is null when the response contains no campaign. */
 export function useCareCampaign(id: string) {
   const http = useHttp()
   return useQuery({
@@ -61,7 +61,7 @@ async function loadCampaign(http: HttpClient, id: string): Promise<CareCampaign 
   return answer?.campaign ? readCampaign(answer.campaign) : null
 }
 
-/** The server leaves out what is empty, or says null for it. */
+/** The server omits empty fields or sends null for them. */
 function readCampaign({ steps, ...campaign }: CareCampaign): CareCampaign {
   return {
     ...withoutNulls(campaign),
@@ -83,7 +83,10 @@ export function useCreateCareCampaign() {
   })
 }
 
-/** The server takes a campaign's messages as a whole. So it is read once more, and keeps what others have changed. */
+/**
+ * Fetches the stored campaign before saving and merges the edits into it. The server replaces all steps at once, which
+ * would otherwise undo changes of other users.
+ */
 export function useUpdateCareCampaign() {
   const { t } = useTexts('customers')
   return useChange({
@@ -102,7 +105,7 @@ export function useUpdateCareCampaign() {
   })
 }
 
-/** `onDeleted` is told before the lists are read again: a screen that shows the campaign leaves it then. */
+/** `onDeleted` is called before the lists are refetched, so that a screen that shows the campaign can leave first. */
 export function useDeleteCareCampaign(onDeleted?: () => void) {
   const { t } = useTexts('customers')
   return useChange({

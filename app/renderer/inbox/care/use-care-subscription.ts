@@ -9,13 +9,13 @@ import { withoutNulls } from '@/foundation/data/without-nulls'
 import { unlessNever } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** The campaign that a conversation is attached to, and how far it has come. */
+/** The care campaign attached to a conversation, and its progress. */
 export interface CareSubscription {
   campaignName?: string
   /** False while the staff has paused it. */
   isEnabled: boolean
   status: 'active' | 'completed' | 'cancelled_by_reply'
-  /** From 0. */
+  /** Zero-based. */
   currentStepIndex: number
   totalSteps?: number
   nextRunAt?: string | null
@@ -23,12 +23,12 @@ export interface CareSubscription {
 
 const subscriptionKey = (conversationId: string) => ['care-subscription', conversationId]
 
-/** The subscription is null while no campaign is attached. */
+/** `data` is null while no campaign is attached. */
 export function useCareSubscription(conversationId: string) {
   const http = useHttp()
   const cache = useQueryClient()
   const queryKey = subscriptionKey(conversationId)
-  // Every message sent moves it on, and a reply may end it.
+  // Each message that is sent advances the subscription, and a reply may end it.
   useWsEvent(GATEWAY_EVENTS.CUSTOMER_INBOX_UPDATED, (event) => {
     if (!event?.conversationId || event.conversationId === conversationId) void steadyRefresh(cache, queryKey)
   })

@@ -27,7 +27,7 @@ export function ContactsPage() {
   const unmerge = useUnmergeContacts()
   const merging = useDialog<Contact[]>()
 
-  // Only rows in sight can be selected: another page or filter begins with none.
+  // Only visible rows can be selected, so changing the page or a filter clears the selection.
   const shown = JSON.stringify([filter, paging.page, paging.pageSize])
   const [selection, setSelection] = useState<{ shown: string; ids: string[] }>({ shown, ids: [] })
   if (selection.shown !== shown) setSelection({ shown, ids: [] })
@@ -35,10 +35,10 @@ export function ContactsPage() {
   const selected = query.data?.items.filter(({ id }) => selection.ids.includes(id)) ?? []
   const isFiltered = Object.values(filter).some(Boolean)
 
-  function takeApart() {
+  function unmergeSelected() {
     return unmerge.run(selected.map(({ id }) => id)).then(
       () => select([]),
-      // Told by a toast; the selection stays.
+      // A toast shows the error; the selection stays.
       () => {},
     )
   }
@@ -84,7 +84,7 @@ export function ContactsPage() {
         {({ items }) => (
           <div>
             {selected.length > 0 && (
-              // Over the headings, so that the first tick doesn't move the rows away from the pointer.
+              // Covers the table header, so that selecting the first row doesn't move the rows under the pointer.
               <div className="sticky top-0 z-2 mt-px mr-px -mb-8.5 ml-10 flex h-8.25 items-center gap-2 rounded-tr-lg border-border border-b bg-background text-sm md:pl-3 pointer-coarse:-mb-13.5 pointer-coarse:h-13.25">
                 <span>{t('selected', { count: selected.length })}</span>
                 <Button type="button" size="xs" onClick={() => merging.open(selected)}>
@@ -92,7 +92,7 @@ export function ContactsPage() {
                   {t('merge.action')}
                 </Button>
                 {selected.every(({ merged_id }) => merged_id) && (
-                  <Button type="button" variant="outline" size="xs" onClick={takeApart}>
+                  <Button type="button" variant="outline" size="xs" onClick={unmergeSelected}>
                     <Unlink />
                     {t('merge.unmerge')}
                   </Button>
@@ -116,7 +116,7 @@ export function ContactsPage() {
   )
 }
 
-/** Looks through every channel's contacts, so it waits until somebody asks for it. */
+/** Searches on submit instead of while typing, because the server searches the contacts of all channels. */
 function ContactSearch({ search, onSearch }: { search: string; onSearch: (text: string) => void }) {
   const { t } = useTexts('contacts')
   return (

@@ -7,7 +7,7 @@ import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import type { Contact } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** The channels that report who writes on them, in the order of the filter. */
+/** The channel types that collect contacts, in the order of the filter. */
 export const CONTACT_CHANNEL_TYPES = [
   'telegram',
   'discord',
@@ -20,7 +20,7 @@ export const CONTACT_CHANNEL_TYPES = [
   'instagram',
 ] as const
 
-/** An empty text lets everything through. */
+/** An empty string means no filter. */
 export interface ContactFilter {
   search: string
   channel_type: (typeof CONTACT_CHANNEL_TYPES)[number] | ''
@@ -49,14 +49,14 @@ export function useMergeContacts() {
   const { t } = useTexts('contacts')
   return useChange({
     send: (request: MergeContactsRequest, { http }) => http.post('/v1/contacts/merge', request),
-    // The names of contacts elsewhere lie in the same family.
+    // `contacts.all` also covers the contact names that other screens show.
     stale: [queryKeys.contacts.all, queryKeys.users.all],
     done: [t('merge.title'), t('merge.success')],
     failed: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.failed')],
   })
 }
 
-/** Takes contacts from the user whom they were merged into. */
+/** Separates contacts from the user that they were merged into. */
 export function useUnmergeContacts() {
   const { t } = useTexts('contacts')
   return useChange({

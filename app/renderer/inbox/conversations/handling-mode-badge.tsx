@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import type { HandlingMode } from './inbox-conversation'
 
-/** Who answers the customer. */
+/** Shows whether the AI or the staff answers the customer. */
 export function HandlingModeBadge({ mode, reason }: { mode: HandlingMode; reason?: string }) {
   const { t } = useTexts('customer-inbox')
   const isHuman = mode === 'human'

@@ -1,9 +1,9 @@
 import { isGroup } from '@/foundation/data/is-equal'
 
-/** A conversation that a customer holds with the workspace on one of its chat channels. */
+/** A customer's conversation with the workspace on one of its chat channels. */
 export interface InboxConversation {
   id: string
-  /** What the channel calls the customer or the group; the id when it has no name for it. */
+  /** The name of the customer or group on the channel; the conversation's id if there is none. */
   displayName: string
   /** A nickname given by the staff. */
   customName?: string
@@ -15,18 +15,18 @@ export interface InboxConversation {
   /** The chat's id on the platform. */
   externalChatId?: string
   metadata?: Record<string, unknown>
-  /** The agent that answers. */
+  /** The agent that answers in the mode `ai`. */
   agentName: string
-  /** Who answers: the agent, or the staff. */
+  /** Whether the agent or the staff answers. */
   mode: HandlingMode
   lastMessagePreview: string
   lastSeenAt: string
-  /** Of the customer's last message. */
+  /** The time of the customer's last message. */
   lastInboundAt?: string
   lastOutboundAt?: string
-  /** Whether it can be answered at all: `eligible`, `disabled`, `stale`, `invalid` or `unknown`. */
+  /** Only `eligible` conversations can be answered. The others are `disabled`, `stale`, `invalid` or `unknown`. */
   status: string
-  /** Such as why the agent handed over. */
+  /** For example why the agent handed the conversation over to the staff. */
   statusReason?: string
   channelRuntime?: ChannelRuntime
   unread?: boolean
@@ -37,7 +37,7 @@ export interface InboxConversation {
   summary: string
   summaryDetails: SummaryDetails | null
   summaryGeneratedAt?: string
-  /** What wrote it: `auto`, `manual`, `agent` or `cron`. */
+  /** How the summary was created: `auto`, `manual`, `agent` or `cron`. */
   summarySource?: string
   summaryRounds?: number
   customer: LinkedCustomer | null
@@ -48,16 +48,16 @@ export type HandlingMode = 'ai' | 'human'
 /** Whether the channel can deliver a reply now. */
 export interface ChannelRuntime {
   available?: boolean
-  /** `registered`, `starting`, `degraded`, `failed`, `stopped`, `disabled`, `unavailable` or another word. */
+  /** `registered`, `starting`, `degraded`, `failed`, `stopped`, `disabled`, `unavailable` or another value. */
   state?: string
-  /** `auth`, `config` or another word. */
+  /** `auth`, `config` or another value. */
   failureKind?: string
-  /** `reauth`: signing in again helps. */
+  /** `reauth` means that signing in again solves the problem. */
   remediationCode?: string
   retryable?: boolean
 }
 
-/** What the channel knows of the customer. */
+/** The customer's profile on the channel. */
 interface ContactHint {
   displayName?: string
   username?: string
@@ -67,7 +67,7 @@ interface ContactHint {
 
 interface SummaryDetails {
   summary?: string
-  /** `positive`, `neutral`, `negative`, `mixed` or another word. */
+  /** `positive`, `neutral`, `negative`, `mixed` or another value. */
   sentiment?: string
   openIssues: string[]
   nextAction?: string
@@ -85,7 +85,7 @@ export interface LinkedCustomer {
 
 type WireRecord = Record<string, unknown>
 
-/** Servers write the fields in snake case or in camel case, some also both in one record. */
+/** Accepts fields in snake case and in camel case: servers send either, and some send both in one record. */
 export function normalizeInboxConversation(row: WireRecord): InboxConversation {
   const read = <Value = string>(snakeName: string) =>
     (row[snakeName] ?? row[camelCase(snakeName)] ?? undefined) as Value | undefined
@@ -137,7 +137,7 @@ function contactHintOf(hint: WireRecord | undefined): ContactHint | null {
   }
 }
 
-/** The model writes them, so nothing in them is certain. */
+/** Checks the type of every field, because the details are written by the model. */
 function summaryDetailsOf(details: unknown): SummaryDetails | null {
   if (!isGroup(details)) return null
   const { summary, sentiment, open_issues, next_action, key_facts } = details

@@ -1,8 +1,8 @@
 export type MediaTagKind = 'image' | 'audio' | 'video' | 'voice' | 'file' | 'document'
 
 /**
- * Replaces the tags that channels put in place of files: `<media:image …>`, and `<media:voice>what was said</media:voice>`
- * with all that stands between. A closing tag that is left over has no kind.
+ * Replaces the tags that channels insert for files, such as `<media:image …>`. An element with content, such as
+ * `<media:voice>transcript</media:voice>`, is replaced as a whole. A closing tag without an opening one has no kind.
  */
 export function replaceMediaTags(text: string, replace: (kind?: MediaTagKind) => string): string {
   const closedText = text.slice(0, text.lastIndexOf('>') + 1)
@@ -14,7 +14,7 @@ export function replaceMediaTags(text: string, replace: (kind?: MediaTagKind) =>
     end: index + tag.length,
   }))
 
-  // Read backwards, each tag knows at once where the next closing one of its kind ends.
+  // Iterating backwards finds the next closing tag of each kind in linear time.
   const closings = new Map<string, number>()
   for (const tag of tags.toReversed()) {
     if (tag.closes !== undefined) closings.set(tag.closes, tag.end)

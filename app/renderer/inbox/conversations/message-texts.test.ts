@@ -20,7 +20,7 @@ Bình: hi
 [Your current message]
 [From: Lan] hi shop`
 
-test('the talk of a group is kept apart from what was said now', () => {
+test('separates the previous messages of a group from the current one', () => {
   expect(splitGroupContext(GROUP)).toEqual({
     cleanContent: 'hi shop',
     contextContent: 'An: hello\nBình: hi',
@@ -38,7 +38,7 @@ test.each([
   ['<media:image/> text </media:image>', 'text', '[Image] text [File]'],
   ['<media:filename>', '<media:filename>', '<media:filename>'],
   ['', '', ''],
-])('"%s" reads "%s", and "%s" in the list', (text, content, preview) => {
+])('shows "%s" as "%s", and as "%s" in the list', (text, content, preview) => {
   expect(splitGroupContext(text).cleanContent).toBe(content)
   expect(buildMessagePreview(text, t)).toBe(preview)
 })
@@ -54,7 +54,7 @@ test.each([
     'Attachment unavailable: bao-gia[1].pdf',
   ],
   ['[User sent a file]', 'Attachment unavailable', 'Attachment unavailable'],
-])('the line "%s" reads "%s"', (line, text, preview) => {
+])('shows the placeholder "%s" as "%s"', (line, text, preview) => {
   const placeholder = classifyMediaPlaceholder(line)
   expect(placeholder && formatMediaPlaceholder(placeholder, t)).toBe(text)
   expect(buildMessagePreview(line, t)).toBe(preview)

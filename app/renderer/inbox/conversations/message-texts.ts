@@ -4,8 +4,8 @@ import { type MediaTagKind, replaceMediaTags } from './media-tags'
 type T = Texts<'customer-inbox'>['t']
 
 /*
- * Channels write more into a message than the customer did: the talk of a group since the last reply, who wrote, tags in
- * place of files, and lines in place of files that could not be fetched.
+ * Channels add to the text that the customer wrote: the group's messages since the last reply, the sender's name, tags
+ * for files, and placeholder lines for files that could not be fetched.
  */
 const GROUP_CONTEXT = /\[Chat messages since your last reply\s*-\s*for context\]\r?\n/i
 const CURRENT_MESSAGE = /\n\[Your current message\]\r?\n/i
@@ -13,11 +13,11 @@ const SENDER = /^\[From:([^\]]+)\]\s*/i
 
 export interface MediaPlaceholder {
   kind: 'non_text' | 'zalo_outbound_unavailable' | 'image_unavailable' | 'file_unavailable'
-  /** Mostly the file's name. */
+  /** Usually the file name. */
   detail?: string
 }
 
-/** What a line says of the file: its name may have brackets of its own, as "offer[1].pdf". */
+/** An optional file name, which may itself contain brackets: "offer[1].pdf". */
 const NAMED = String.raw`(?::((?:[^[\]]|\[[^[\]]*\])*))?`
 const PLACEHOLDERS: [MediaPlaceholder['kind'], RegExp][] = [
   ['non_text', /^\[User sent a non-text message\]$/i],
@@ -26,7 +26,7 @@ const PLACEHOLDERS: [MediaPlaceholder['kind'], RegExp][] = [
   ['file_unavailable', new RegExp(`^\\[User sent a file${NAMED}\\]$`, 'i')],
 ]
 
-/** What a line that stands for a missing file says; nothing for any other text. */
+/** Parses the line that channels insert for a file that isn't available. Returns undefined for any other text. */
 export function classifyMediaPlaceholder(text: string): MediaPlaceholder | undefined {
   for (const [kind, pattern] of PLACEHOLDERS) {
     const match = pattern.exec(text.trim())
@@ -47,9 +47,9 @@ export function formatMediaPlaceholder({ kind, detail: name }: MediaPlaceholder,
   }
 }
 
-/** The customer's own words, and apart from them who wrote and what the group said before. */
+/** Separates the customer's own words from the sender's name and the group's previous messages. */
 export function splitGroupContext(text: string) {
-  const { context, current } = splitTalk(text)
+  const { context, current } = splitContext(text)
   const message = current.trim()
   const senderPrefix = SENDER.exec(message)?.[1]?.trim() || undefined
   const content = replaceMediaTags(message.replace(SENDER, ''), () => '').trim()
@@ -60,12 +60,12 @@ export function splitGroupContext(text: string) {
   }
 }
 
-function splitTalk(text: string): { context?: string; current: string } {
+function splitContext(text: string): { context?: string; current: string } {
   const header = GROUP_CONTEXT.exec(text)
-  const talk = header ? text.slice(header.index + header[0].length) : ''
-  const mark = CURRENT_MESSAGE.exec(talk)
-  if (!mark) return { current: text }
-  return { context: talk.slice(0, mark.index), current: talk.slice(mark.index + mark[0].length) }
+  const messages = header ? text.slice(header.index + header[0].length) : ''
+  const separator = CURRENT_MESSAGE.exec(messages)
+  if (!separator) return { current: text }
+  return { context: messages.slice(0, separator.index), current: messages.slice(separator.index + separator[0].length) }
 }
 
 const TAG_LABELS = {
@@ -77,9 +77,9 @@ const TAG_LABELS = {
   document: 'media.previewFile',
 } as const satisfies Record<MediaTagKind, string>
 
-/** One line for the list of conversations. */
+/** The text of a message in the conversation list. */
 export function buildMessagePreview(text: string, t: T): string {
-  const message = splitTalk(text).current.trim().replace(SENDER, '').trim()
+  const message = splitContext(text).current.trim().replace(SENDER, '').trim()
   const placeholder = classifyMediaPlaceholder(message)
   if (placeholder) return formatMediaPlaceholder(placeholder, t, true)
   return replaceMediaTags(message, (kind) => t(kind ? TAG_LABELS[kind] : 'media.previewAttachment')).trim()

@@ -2,14 +2,14 @@ import { useState } from 'react'
 import { cn } from '@/foundation/ui/cn'
 
 interface PersonAvatarProps {
-  /** An address on any host. */
+  /** An image URL on any host. */
   picture?: string
-  /** Shown without a picture, and in place of one that can't be loaded. */
+  /** Shown if there is no picture or it can't be loaded. */
   initials: string
   className?: string
 }
 
-/** Says nothing that the name beside it doesn't say. */
+/** Hidden from screen readers, since the name is always shown beside it. */
 export function PersonAvatar({ picture, initials, className }: PersonAvatarProps) {
   const [failed, setFailed] = useState<string>()
   return (

@@ -1,16 +1,16 @@
 import type { ChatHistoryMessage } from '@/chat/chat-message'
 import type { InboxConversation } from './inbox-conversation'
 
-/** What is loaded of a conversation's messages: pages from the newest to the oldest. */
+/** The loaded messages of a conversation, in pages from the newest to the oldest. */
 export interface Transcript {
   pages: TranscriptPage[]
 }
 
 export interface TranscriptPage {
-  /** The oldest first. */
+  /** Oldest first. */
   messages: ChatHistoryMessage[]
   hasMore: boolean
-  /** Where the next older page ends; absent for an empty page. */
+  /** The cursor for the next older page: `created_at` of the first message. */
   before?: string
   conversation: InboxConversation | null
   usage?: ConversationUsage
@@ -23,14 +23,14 @@ export interface ConversationUsage {
   total_tokens?: number
 }
 
-/** All loaded messages, the oldest first. */
+/** All loaded messages, oldest first. */
 export function messagesOf({ pages }: Transcript): ChatHistoryMessage[] {
   return pages.toReversed().flatMap(({ messages }) => messages)
 }
 
 /**
- * Puts pages read just now, the newest first, over what was loaded before. Each message stays once, on the newest page
- * that has it, so that nothing doubles or moves when pages were cut at other places.
+ * Merges newly fetched pages, newest first, into the loaded ones. Page boundaries shift between requests, so each
+ * message is kept only on the newest page that contains it. Otherwise it would appear twice.
  */
 export function mergeLatestMessages(loaded: Transcript | undefined, fresh: TranscriptPage[]): Transcript {
   const [newest, ...older] = loaded?.pages ?? []
@@ -38,14 +38,14 @@ export function mergeLatestMessages(loaded: Transcript | undefined, fresh: Trans
   if (!newest?.messages.length || !last) return { pages: fresh }
 
   const joined = { ...newest, messages: mergeTranscriptMessages(stillStored(newest.messages, last), last.messages) }
-  // With nothing before it, the fresh page begins the conversation: what else was loaded has been taken back.
+  // Without older messages on the server, everything loaded before the last new page has been deleted.
   const pages = [...fresh.slice(0, -1), ...(last.hasMore ? [joined, ...older] : [last])]
   const [first = last] = pages
   const { conversation, usage } = fresh[0] ?? last
   return withoutRepeats([{ ...first, conversation: conversation ?? newest.conversation, usage }, ...pages.slice(1)])
 }
 
-/** Without those that the server has taken back or changed since: within its range the fresh page has everything. */
+/** Drops loaded messages that the server has since changed or deleted: the new page is complete for its time range. */
 function stillStored(messages: ChatHistoryMessage[], fresh: TranscriptPage): ChatHistoryMessage[] {
   const start = Date.parse(fresh.before ?? '')
   const keys = new Set(fresh.messages.map(transcriptMessageKey))
@@ -54,13 +54,13 @@ function stillStored(messages: ChatHistoryMessage[], fresh: TranscriptPage): Cha
   )
 }
 
-/** Whether something of the page is loaded already: otherwise messages are missing between the two. */
+/** Whether the page overlaps the newest loaded page. Otherwise messages between the two are missing. */
 export function isConnected(page: TranscriptPage, loaded: Transcript): boolean {
   const known = new Set(loaded.pages[0]?.messages.map(transcriptMessageKey))
   return known.size === 0 || page.messages.some((message) => known.has(transcriptMessageKey(message)))
 }
 
-/** What a message is known by across pages and polls. Servers don't give an id to every message. */
+/** Identifies a message across pages and refetches, by its content if the server sends no id. */
 export function transcriptMessageKey(message: ChatHistoryMessage): string {
   let key = keys.get(message)
   if (key === undefined) {
@@ -70,7 +70,7 @@ export function transcriptMessageKey(message: ChatHistoryMessage): string {
   return key
 }
 
-/** With every new message all loaded ones are asked for theirs. */
+/** Every refetch needs the keys of all loaded messages. */
 const keys = new WeakMap<ChatHistoryMessage, string>()
 
 function makeKey(message: ChatHistoryMessage): string {
@@ -81,7 +81,7 @@ function makeKey(message: ChatHistoryMessage): string {
   return ['fallback', role, created_at, visibility, content, media.sort().join('\u001d')].join('\u001f')
 }
 
-/** One list in the order of time, in which the incoming version of a message wins. Undated ones come first. */
+/** Merges two lists by time, undated messages first. The incoming version of a message replaces the existing one. */
 export function mergeTranscriptMessages(
   existing: readonly ChatHistoryMessage[],
   incoming: readonly ChatHistoryMessage[],
@@ -91,7 +91,7 @@ export function mergeTranscriptMessages(
     const key = transcriptMessageKey(message)
     if (!merged.has(key)) merged.set(key, message)
   }
-  // A known key keeps its place in the map.
+  // `set` keeps the position of an existing key, so messages of the same time keep their order.
   for (const message of incoming) merged.set(transcriptMessageKey(message), message)
   return [...merged.values()]
     .map((message) => ({ message, time: Date.parse(message.created_at ?? '') || Number.NEGATIVE_INFINITY }))

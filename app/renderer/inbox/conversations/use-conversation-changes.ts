@@ -22,7 +22,8 @@ export function useReturnToAi(conversationId: string) {
   return useChange({
     key: ['return-to-ai', conversationId],
     send: async (_, { http }) => {
-      // A reply that arrives later would take the conversation back, and nobody would answer the customer.
+      // Waits for a reply that is being sent. If it arrived later, it would hand the conversation back to the staff,
+      // and nobody would answer the customer.
       if (!(await replyGone(conversationId))) throw new Error(t('toast.returnWithoutReply'))
       await http.post(`${conversationPath(conversationId)}/return-to-ai`, {})
     },
@@ -43,7 +44,7 @@ export function useMarkUnread(conversationId: string) {
   })
 }
 
-/** Without a user the conversation belongs to nobody. */
+/** Without a user id, the assignment is removed. */
 export function useAssignConversation(conversationId: string) {
   const { t } = useTexts('customer-inbox')
   return useChange({
@@ -57,21 +58,21 @@ export function useAssignConversation(conversationId: string) {
   })
 }
 
-/** An empty nickname takes the present one away. */
+/** An empty nickname removes the current one. */
 export function useRenameConversation() {
   const { t } = useTexts('customer-inbox')
   return useChange({
     send: ({ conversation: { id }, name }: { conversation: InboxConversation; name: string }, { http }) =>
       http.patch(`${conversationPath(id)}/custom-name`, { custom_name: name }),
     writes: ({ conversation: { id } }) => ['conversation-name', id],
-    // Customers' records name their conversations.
+    // Customer records contain the names of their conversations.
     stale: INBOX_AND_CUSTOMERS,
     done: (_, { name }) => t(name ? 'toast.nicknameSaved' : 'toast.nicknameCleared'),
     failed: t('toast.nicknameFailed'),
   })
 }
 
-const LONGEST_SUMMARIZING = 90_000
+const SUMMARIZE_TIMEOUT = 90_000
 
 export function useSummarize(conversationId: string) {
   const cache = useQueryClient()
@@ -79,11 +80,11 @@ export function useSummarize(conversationId: string) {
   return useChange({
     key: ['summarize', conversationId],
     send: async (_, { http }) => {
-      const signal = AbortSignal.timeout(LONGEST_SUMMARIZING)
-      const address = `${conversationPath(conversationId)}/summarize`
-      const answer = http.post<{ status?: string } | undefined>(address, {}, { signal })
+      const signal = AbortSignal.timeout(SUMMARIZE_TIMEOUT)
+      const path = `${conversationPath(conversationId)}/summarize`
+      const answer = http.post<{ status?: string } | undefined>(path, {}, { signal })
       return answer.catch((failure: unknown) => {
-        // It may have been written all the same.
+        // The server may have written the summary nevertheless.
         void cache.invalidateQueries({ queryKey: queryKeys.customerInbox.all })
         throw signal.aborted ? new ApiError(ERROR_CODES.AGENT_TIMEOUT, 'The summary timed out') : failure
       })
@@ -101,7 +102,7 @@ export interface InboxCustomerInput extends Pick<CustomerInput, 'phones' | 'emai
   display_name: string
   email: string
   phone: string
-  /** An empty one takes the stored one away. */
+  /** An empty string removes the stored gender. */
   gender?: string
 }
 
@@ -120,7 +121,7 @@ export function useCreateLinkedCustomer() {
 
 interface LinkedCustomerUpdate {
   customerId: string
-  /** What to send, over the customer as it is stored now. */
+  /** Builds the request body from the latest stored customer. */
   inputOver: (stored: Customer) => Partial<InboxCustomerInput>
 }
 

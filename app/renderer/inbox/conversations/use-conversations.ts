@@ -5,7 +5,7 @@ import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/u
 import { CONVERSATIONS_PATH } from './conversations-path'
 import { type HandlingMode, type InboxConversation, normalizeInboxConversation } from './inbox-conversation'
 
-/** What the server narrows the list to. */
+/** Filters that the server applies to the list. */
 export interface InboxListFilter {
   search?: string
   channelInstanceId?: string
@@ -19,11 +19,11 @@ export interface InboxListFilter {
 }
 
 export interface ConversationList extends LoadedPage<InboxConversation> {
-  /** Of all conversations, whatever the filter. */
+  /** The number of unread conversations, regardless of the filter. */
   unreadTotal: number
 }
 
-/** The workspace's conversations with customers, those with the latest message first. */
+/** The workspace's conversations with customers, latest message first. */
 export function useConversations(filter: InboxListFilter) {
   const http = useHttp()
   return usePages({
@@ -45,7 +45,7 @@ async function loadConversations(http: HttpClient, filter: InboxListFilter, requ
 
 export function buildInboxListParams(filter: InboxListFilter, { limit, offset }: PageRequest) {
   return {
-    // As texts, since the client leaves out a zero.
+    // Strings, because the HTTP client omits the number 0.
     limit: String(limit),
     offset: String(offset),
     search: filter.search,

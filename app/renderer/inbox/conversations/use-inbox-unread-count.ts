@@ -3,7 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-http'
 import { CONVERSATIONS_PATH } from './conversations-path'
 
-/** Customer conversations with something unread; missing while unknown. */
+/** The number of customer conversations with unread messages; undefined until it is loaded. */
 export function useInboxUnreadCount(): number | undefined {
   const http = useHttp()
   const { data } = useQuery({

@@ -15,16 +15,16 @@ import {
   type TranscriptPage,
 } from './transcript'
 
-/** The messages of one conversation. Reading them again costs one page, however many are loaded. */
+/** The messages of one conversation. A refetch usually loads only the newest page, however many are loaded. */
 export function useTranscript(conversationId: string) {
   return useQuery(transcriptQuery(useHttp(), conversationId))
 }
 
-/** What the newest page says of the conversation itself; for who doesn't show the messages. */
+/** The conversation and its context usage from the newest page, for components that don't show the messages. */
 export function useTranscriptHead(conversationId: string) {
   return useQuery({
     ...transcriptQuery(useHttp(), conversationId),
-    // Who shows the messages reads them again for both.
+    // `useTranscript` already polls the same query while the messages are shown.
     refetchInterval: false,
     select: ({ pages: [newest] }: Transcript) => ({ conversation: newest?.conversation, usage: newest?.usage }),
   })
@@ -37,12 +37,12 @@ export function usePreloadTranscript() {
   return (conversationId: string) => void cache.prefetchQuery(transcriptQuery(http, conversationId))
 }
 
-/** Nothing when that fails. */
-export async function readTranscriptAgain(cache: QueryClient, http: HttpClient, conversationId: string) {
+/** Refetches the messages. Resolves with undefined if that fails. */
+export async function refetchTranscript(cache: QueryClient, http: HttpClient, conversationId: string) {
   return cache.fetchQuery({ ...transcriptQuery(http, conversationId), staleTime: 0 }).catch(() => undefined)
 }
 
-/** Fetches one page more at the far end. A failure leaves what is loaded as it is. */
+/** Loads the next older page. If that fails, the loaded messages stay. */
 export function useOlderMessages(conversationId: string) {
   const http = useHttp()
   const cache = useQueryClient()
@@ -85,15 +85,15 @@ function loadedTranscript(client: QueryClient, conversationId: string): Transcri
   return client.getQueryData(queryKeys.customerInbox.messages(conversationId))
 }
 
-/** After so many pages without anything known, the old ones are let go instead of closing the gap. */
-const MOST_PAGES_AT_ONCE = 5
+/** If this many new pages don't reach the loaded messages, the loaded ones are dropped instead of filling the gap. */
+const MAX_PAGES_AT_ONCE = 5
 
 async function readNewest(http: HttpClient, id: string, loaded: () => Transcript | undefined): Promise<Transcript> {
   const pages: TranscriptPage[] = []
-  for (let before: string | undefined; pages.length < MOST_PAGES_AT_ONCE; before = pages.at(-1)?.before) {
+  for (let before: string | undefined; pages.length < MAX_PAGES_AT_ONCE; before = pages.at(-1)?.before) {
     const page = await loadPage(http, id, before)
     pages.push(page)
-    // Read only now, since an older page may have come meanwhile.
+    // Read after the request, since an older page may have been loaded in the meantime.
     const known = loaded()
     if (!known || isConnected(page, known)) return mergeLatestMessages(known, pages)
     if (!page.hasMore) break

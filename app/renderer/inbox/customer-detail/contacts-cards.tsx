@@ -6,7 +6,7 @@ import { FactsCard } from '@/foundation/ui/facts'
 import { CopyDetail } from '@/inbox/customers/copy-detail'
 import type { Customer, CustomerContactPoint } from '@/inbox/customers/use-customers'
 
-/** Every way to reach the customer. */
+/** The customer's phone numbers, email addresses and chat accounts. */
 export function ContactsCards({ customer }: { customer: Customer }) {
   const { t } = useTexts('customers')
   const { phones, phone, emails, email, identities } = customer
@@ -36,7 +36,7 @@ export function ContactsCards({ customer }: { customer: Customer }) {
   )
 }
 
-/** Older records hold a single value beside the list. */
+/** Older records may only have a single value. */
 function pointsOf(points: CustomerContactPoint[] | null | undefined, single: string | undefined) {
   if (points?.length) return points
   return single ? [{ value: single }] : []
@@ -72,7 +72,7 @@ function Line({ copied, children }: { copied: string; children: ReactNode }) {
   )
 }
 
-/** Two letters in the platform's colours. */
+/** The channel's short label in the platform's colors. */
 export function ShortChannelBadge({ channelType }: { channelType: string }) {
   const { label, shortLabel, tint } = getChannelBadge(channelType)
   return (

@@ -76,8 +76,8 @@ function CustomerDetail({ customer }: { customer: Customer }) {
   const conversations = useCustomerConversations(id)
   const orders = useCustomerOrders(id)
   const summaries = useCustomerSummaries(id)
-  const { actions, windows } = useCustomerActions(customer, conversations.data?.[0]?.id)
-  // Both tabs that show the notes go on with the same text.
+  const { actions, dialogs } = useCustomerActions(customer, conversations.data?.[0]?.id)
+  // Shared by the two tabs that show the notes.
   const [draft, setDraft] = useState('')
   useUnsavedWarning(draft.trim() !== '')
   const notes = <NotesCard customer={customer} draft={draft} onDraft={setDraft} />
@@ -111,7 +111,7 @@ function CustomerDetail({ customer }: { customer: Customer }) {
         }
         actions={actions}
       />
-      {windows}
+      {dialogs}
       <Tabs defaultValue="info">
         <TabsList>
           <TabsTrigger value="info">{t('tabs.info')}</TabsTrigger>
@@ -166,7 +166,7 @@ function HeadContact({ value, copyLabel }: { value: string; copyLabel: string })
   )
 }
 
-/** What can be done with the customer, and the windows that it opens. */
+/** The action buttons for the customer, and the dialogs that they open. */
 function useCustomerActions(customer: Customer, conversationId: string | undefined) {
   const { t } = useTexts('customers')
   const { canManage, canWrite } = useRights()
@@ -194,7 +194,7 @@ function useCustomerActions(customer: Customer, conversationId: string | undefin
       )}
     </>
   )
-  const windows = (
+  const dialogs = (
     <>
       <ArchiveCustomerDialog {...archiving.dialog} customer={customer} />
       {editing.subject && (
@@ -207,5 +207,5 @@ function useCustomerActions(customer: Customer, conversationId: string | undefin
       )}
     </>
   )
-  return { actions, windows }
+  return { actions, dialogs }
 }

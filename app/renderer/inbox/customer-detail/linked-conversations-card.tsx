@@ -12,7 +12,7 @@ import { buildMessagePreview } from '../conversations/message-texts'
 import { ShortChannelBadge } from './contacts-cards'
 import type { CustomerLinkedConversation } from './use-customer'
 
-/** Where the customer writes; each leads into the inbox. */
+/** The customer's conversations, with links to the inbox. */
 export function LinkedConversationsCard({ query }: { query: UseQueryResult<CustomerLinkedConversation[]> }) {
   const { t } = useTexts('customers')
   return (

@@ -20,12 +20,12 @@ import { type Customer, type CustomerNote, useCustomer } from '@/inbox/customers
 
 interface NotesCardProps {
   customer: Customer
-  /** What is being written and not yet added. */
+  /** The text of a new note that hasn't been added yet. */
   draft: string
   onDraft: (draft: string) => void
 }
 
-/** What the staff tell each other about the customer. */
+/** The staff's notes about the customer. */
 export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
   const { t } = useTexts('customers')
   const { add, update, remove } = useCustomerNoteChanges(customer.id)
@@ -37,7 +37,7 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
   async function send() {
     await add.run(draft.trim()).then(
       () => onDraft(''),
-      // Told by a toast; the text stays.
+      // A toast shows the error; the text stays.
       () => {},
     )
   }

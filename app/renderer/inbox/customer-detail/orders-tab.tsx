@@ -23,7 +23,7 @@ interface OrdersTabProps {
   customer: Customer
 }
 
-/** What the customer bought, and where it went. */
+/** The customer's orders and shipping addresses. */
 export function OrdersTab({ query, customer }: OrdersTabProps) {
   const { t } = useTexts('customers')
   const { orders = [], summary } = query.data ?? {}
@@ -111,7 +111,7 @@ function OrderTable({ orders }: { orders: CustomerOrder[] }) {
   )
 }
 
-/** "150,000 VND" */
+/** Formats an amount with its currency: "150,000 VND". */
 function amountOf(amount: number, currency: string): string {
   return `${formatPlainMoney(amount, currency)} ${currency}`
 }

@@ -10,7 +10,6 @@ import { useAssignStaff } from '@/inbox/customers/use-customer-changes'
 import type { Customer } from '@/inbox/customers/use-customers'
 import { useStaff, useStaffChoices } from '@/inbox/customers/use-staff'
 
-/** Who the customer is. */
 export function ProfileCard({ customer }: { customer: Customer }) {
   const { t, tOr } = useTexts('customers')
   const { id, tags, metadata, created_at } = customer

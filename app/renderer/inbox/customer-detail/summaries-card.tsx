@@ -13,7 +13,7 @@ import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import type { CustomerConversationSummary } from './use-customer'
 
-/** What the assistants made of the customer's conversations, the latest first. */
+/** The AI summaries of the customer's conversations, latest first. */
 export function SummariesCard({ query }: { query: UseQueryResult<CustomerConversationSummary[]> }) {
   const { t } = useTexts('customers')
   return (

@@ -7,21 +7,21 @@ import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 import { mergeConversationSummaries } from '@/inbox/customers/customer-texts'
 import { customerEndpoint, customerKeys } from '@/inbox/customers/use-customers'
 
-/** A conversation of the inbox in which the customer wrote. */
+/** A conversation of the inbox that is linked to the customer. */
 export interface CustomerLinkedConversation {
   id: string
   channelType?: string
-  /** The nickname that the staff gave it. */
+  /** The nickname given by the staff. */
   customName?: string
   displayName?: string
   externalChatId?: string
   lastMessagePreview?: string
-  /** Anything but `ai` is the staff. */
+  /** Any value other than `ai` means that the staff answers. */
   handlingMode?: string
   lastSeenAt?: string
 }
 
-/** What the history of a customer shows of an order. */
+/** An order in the customer's history. */
 export interface CustomerOrder extends Partial<Pick<Order, 'created_at' | 'items' | 'currency'>> {
   id: string
   status: string
@@ -35,25 +35,25 @@ export interface CustomerOrders {
 
 interface CustomerOrderSummary {
   order_count?: number
-  /** In minor units, as everywhere in orders. */
+  /** In minor currency units, like all amounts of orders. */
   totals_by_currency?: Record<string, number>
   last_order_at?: string
 }
 
-/** The latest summary that was stored for a conversation. */
+/** The latest stored summary of a conversation. */
 export interface CustomerConversationSummary {
   conversationId: string
   customName?: string
   displayName?: string
   channelDisplayName?: string
   summary: string
-  /** `auto`, `manual`, `agent` or `cron`; newer servers may know others. */
+  /** `auto`, `manual`, `agent` or `cron`; newer servers may send other values. */
   summarySource?: string
   summaryGeneratedAt?: string
 }
 
 const STALE_TIME = 15_000
-const AT_ONCE = 50
+const PAGE_SIZE = 50
 
 export function useCustomerConversations(id: string) {
   const http = useHttp()
@@ -69,7 +69,7 @@ export function useCustomerConversations(id: string) {
           return { items: filledRows(answer?.conversations, { id: '' }) }
         },
         (conversation) => conversation.id,
-        AT_ONCE,
+        PAGE_SIZE,
       ),
     staleTime: STALE_TIME,
   })
@@ -91,7 +91,7 @@ export function useCustomerOrders(id: string) {
   })
 }
 
-/** Assistants write them at any time, so they are never fresh. */
+/** Never fresh, since assistants may write new summaries at any time. */
 export function useCustomerSummaries(id: string) {
   const http = useHttp()
   return useQuery({
@@ -107,9 +107,9 @@ export function useCustomerSummaries(id: string) {
             total: answer?.total,
           }
         },
-        // A conversation may come with an older summary, too.
+        // The response may contain several summaries of one conversation.
         ({ conversationId, summaryGeneratedAt }) => `${conversationId} ${summaryGeneratedAt}`,
-        AT_ONCE,
+        PAGE_SIZE,
       )
       return mergeConversationSummaries([summaries]).filter(({ conversationId }) => conversationId)
     },

@@ -1,10 +1,10 @@
 import { isEqual } from '@/foundation/data/is-equal'
 import type { CustomerContactPoint } from './use-customers'
 
-/** A phone number or an e-mail address as a form holds it, with whatever else is stored of it. */
+/** A phone number or an email address in a form. Stored fields that the form doesn't know are kept, too. */
 export type ContactRow = Required<CustomerContactPoint>
 
-/** At least one row. Older records hold a single value beside the list. */
+/** The rows of the form, at least one. `single` is the value of older records without a list. */
 export function contactRows(points: CustomerContactPoint[] | null | undefined, single = ''): ContactRow[] {
   if (!points?.length) return [{ value: single, label: '', is_default: true }]
   return points.map((point) => ({
@@ -15,18 +15,21 @@ export function contactRows(points: CustomerContactPoint[] | null | undefined, s
   }))
 }
 
-/** The same where a single field stands for the list: the entry that counts for it is the default one. */
-export function ledRows(points: CustomerContactPoint[] | null | undefined, single?: string): ContactRow[] {
+/** Like `contactRows`, for forms that only show the default entry: exactly one row is the default. */
+export function contactRowsWithDefault(
+  points: CustomerContactPoint[] | null | undefined,
+  single?: string,
+): ContactRow[] {
   const rows = contactRows(points, single)
-  const given = rows.filter(({ value }) => value.trim())
-  const lead = given.find(({ is_default }) => is_default) ?? given[0] ?? rows[0]
-  return rows.map((row) => ({ ...row, is_default: row === lead }))
+  const filled = rows.filter(({ value }) => value.trim())
+  const defaultEntry = filled.find(({ is_default }) => is_default) ?? filled[0] ?? rows[0]
+  return rows.map((row) => ({ ...row, is_default: row === defaultEntry }))
 }
 
-/** What is sent of the rows, over those that are `stored`. */
+/** Converts the rows to the request body, without empty ones. See `withOneDefault` for `stored`. */
 export function contactPoints(rows: ContactRow[], stored: ContactRow[]): CustomerContactPoint[] {
-  const given = withOneDefault(rows, stored).filter(({ value }) => value.trim())
-  return given.map((row) => ({
+  const filled = withOneDefault(rows, stored).filter(({ value }) => value.trim())
+  return filled.map((row) => ({
     ...row,
     value: row.value.trim(),
     label: row.label.trim() || undefined,
@@ -34,18 +37,18 @@ export function contactPoints(rows: ContactRow[], stored: ContactRow[]): Custome
 }
 
 /**
- * The entries as they are shown and sent, over the `stored` ones. Where two users have chosen different default entries,
- * the later choice counts, which isn't stored yet. Where the default one was removed, the next takes its place.
+ * Decides which entry is the default after a merge with the `stored` entries. If two users have chosen different ones,
+ * the choice that isn't stored yet wins. If the default entry was removed, the next one takes its place.
  */
 export function withOneDefault<Entry extends { is_default: boolean }>(entries: Entry[], stored: Entry[]): Entry[] {
   const chosen = entries.filter(({ is_default }) => is_default)
-  const former = stored.findIndex(({ is_default }) => is_default)
-  if (chosen.length === 1 || (chosen.length === 0 && former < 0 && stored.length > 0)) return entries
-  const lead =
+  const previousIndex = stored.findIndex(({ is_default }) => is_default)
+  if (chosen.length === 1 || (chosen.length === 0 && previousIndex < 0 && stored.length > 0)) return entries
+  const defaultEntry =
     chosen.find((entry) => !stored.some((one) => isEqual(one, entry))) ??
     chosen[0] ??
-    entries[Math.min(Math.max(former, 0), entries.length - 1)]
-  return entries.map((entry) => ({ ...entry, is_default: entry === lead }))
+    entries[Math.min(Math.max(previousIndex, 0), entries.length - 1)]
+  return entries.map((entry) => ({ ...entry, is_default: entry === defaultEntry }))
 }
 
 export function mainValue(points: CustomerContactPoint[]): string {

@@ -9,7 +9,7 @@ interface CustomerAvatarProps {
   className?: string
 }
 
-/** Says nothing that the name and the status beside it don't say. */
+/** Hidden from screen readers, since the name and the status are shown beside it. */
 export function CustomerAvatar({ name, status, className }: CustomerAvatarProps) {
   return (
     <span

@@ -24,11 +24,14 @@ import { useStaffChoices } from './use-staff'
 interface CustomerFormDialogProps<Result> {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Left out for a new one. */
+  /** Omitted for a new customer. */
   customer?: Customer
-  /** What was typed stays when it rejects. `inputOver` gives what to send: for an edit, over the record as it is then. */
+  /**
+   * If it rejects, the input stays. `buildInput` returns the request body; for an edit, pass it the latest stored
+   * customer.
+   */
   onSubmit: (inputOver: (stored?: Customer) => CustomerInput, id: string) => Promise<Result>
-  /** After the window has closed. */
+  /** Called after the dialog was closed. */
   onSaved?: (result: Result) => void
 }
 
@@ -56,7 +59,7 @@ type CustomerFormProps<Result> = Omit<CustomerFormDialogProps<Result>, 'open' | 
   onClose: () => void
 }
 
-/** The whole record is sent back, and a row of a list may be old or not complete. */
+/** Loads the customer first: the form saves the whole record, and the row of a list may be outdated. */
 function StoredCustomerForm<Result>({ customer, ...form }: CustomerFormProps<Result> & { customer: Customer }) {
   return (
     <FreshRecord query={useCustomer(customer.id)}>
@@ -89,7 +92,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
         onSaved?.(result)
       }}
     >
-      {/* One goes from entry to entry here: Enter in one of them would save a half-filled record. */}
+      {/* Enter doesn't submit here: while filling in the entries, users would save an incomplete record. */}
       <fieldset className="contents" onKeyDown={keepEnter}>
         <TextField {...form.field('display_name')} required label={t('fields.displayName')} />
         <div className="grid gap-4 sm:grid-cols-2">

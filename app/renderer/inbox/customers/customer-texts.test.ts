@@ -34,11 +34,11 @@ test.each([
   [' 17/05/1990 ', '17/05/1990'],
   ['05-17-90', '05-17-90'],
   [undefined, ''],
-])('the birth date %s reads "%s"', (stored, text) => {
+])('formats the date of birth %s as "%s"', (stored, text) => {
   expect(formatDateOfBirth(stored)).toBe(text)
 })
 
-test('values that the texts or the staff list lack show themselves', () => {
+test('shows unknown genders and staff names as they are stored', () => {
   const tOr = (key: string, otherwise: string) => (key === 'gender.male' ? 'Male' : otherwise)
   expect([' MALE ', 'divers', undefined].map((gender) => formatGenderLabel(gender, tOr))).toEqual([
     'Male',
@@ -55,13 +55,13 @@ test('values that the texts or the staff list lack show themselves', () => {
   ])
 })
 
-test('tags are cut, and the chosen one stays on offer', () => {
+test('limits the visible tags, and keeps the selected tag as an option', () => {
   expect(splitVisibleTags(['a', 'b', 'c'], 2)).toEqual({ visibleTags: ['a', 'b'], overflowCount: 1 })
   expect(splitVisibleTags(null)).toEqual({ visibleTags: [], overflowCount: 0 })
   expect(buildTagOptions(['VIP', 'an', 'VIP'], ' mới ')).toEqual(['an', 'mới', 'VIP'])
 })
 
-test('each conversation keeps its latest summary, and undated ones come last', () => {
+test('keeps the latest summary of each conversation, and sorts undated ones last', () => {
   const summary = (conversationId: string, hour?: number) => ({
     conversationId,
     summaryGeneratedAt: hour === undefined ? null : new Date(Date.UTC(2025, 2, 3, hour)).toISOString(),

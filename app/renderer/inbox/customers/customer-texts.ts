@@ -1,6 +1,6 @@
 import type { Customer, CustomerContactPoint, CustomerShippingAddress } from './use-customers'
 
-/** The first letters of the first and the last word; two letters of a single one. */
+/** The first letters of the first and the last word, or two letters of a single word. */
 export function getCustomerInitials(name: string): string {
   const words = name.trim().split(/\s+/)
   const [first = '', last = ''] = [words[0], words.at(-1)]
@@ -25,7 +25,7 @@ export function getDefaultAddress(addresses: CustomerShippingAddress[] | null | 
   return addresses?.find(({ is_default }) => is_default) ?? addresses?.[0]
 }
 
-/** "12 Lê Lợi, Bến Nghé, Quận 1, Hồ Chí Minh" */
+/** Formats an address on one line: "12 Lê Lợi, Bến Nghé, Quận 1, Hồ Chí Minh". */
 export function formatAddressLine(address: CustomerShippingAddress | undefined): string {
   const { address: street, commune, district, province } = address ?? {}
   return [street, commune, district, province]
@@ -34,20 +34,23 @@ export function formatAddressLine(address: CustomerShippingAddress | undefined):
     .join(', ')
 }
 
-/** "1990-05-17" as "17/05/1990"; anything else as it is stored. */
+/** Formats "1990-05-17" as "17/05/1990". Other formats are returned unchanged. */
 export function formatDateOfBirth(stored: string | undefined): string {
   const date = stored?.trim() ?? ''
   const parts = date.split('-')
   return parts.length === 3 && parts[0]?.length === 4 ? parts.reverse().join('/') : date
 }
 
-/** A stored gender as the forms name it. Other systems have words of their own, which stay as they are. */
+/** Converts a stored gender to the value that the forms use. Words of other systems are returned unchanged. */
 export function genderWord(stored: string | undefined): string {
   const word = stored?.trim() ?? ''
   return ['male', 'female', 'other'].find((known) => known === word.toLowerCase()) ?? word
 }
 
-/** `tOr` is that of the caller's texts, which have a group `gender`. An unknown word shows itself. */
+/**
+ * Translates a gender. `tOr` comes from the caller's namespace, which needs a group `gender`. Unknown words are
+ * returned unchanged.
+ */
 export function formatGenderLabel(gender: string | undefined, tOr: (key: string, otherwise: string) => string): string {
   return gender ? tOr(`gender.${gender.trim().toLowerCase()}`, gender) : ''
 }
@@ -59,7 +62,7 @@ interface StaffMember {
   display_name?: string
 }
 
-/** Who looks after a customer is stored as an id or as a name. */
+/** The name of the staff member in charge of a customer, which is stored as an id or as a name. */
 export function resolveStaffName(stored: string | null | undefined, staff: readonly StaffMember[] = []): string {
   const value = String(stored ?? '').trim()
   const member = staff.find(({ id, uuid, username, display_name }) =>
@@ -73,7 +76,7 @@ export function splitVisibleTags(tags: readonly string[] | null | undefined, cou
   return { visibleTags, overflowCount: (tags?.length ?? 0) - visibleTags.length }
 }
 
-/** What a tag filter offers: also the chosen tag when nobody has it any more. */
+/** The options of a tag filter. They include the selected tag even if no customer has it any more. */
 export function buildTagOptions(tags: readonly string[], current: string): string[] {
   return [...new Set([...tags, current.trim()])].filter(Boolean).sort((a, b) => a.localeCompare(b))
 }
@@ -83,7 +86,7 @@ interface Summarized {
   summaryGeneratedAt?: string | null
 }
 
-/** One summary for each conversation, its latest, those with the latest first. Pages may overlap. */
+/** The latest summary of each conversation, latest first. The pages may overlap. */
 export function mergeConversationSummaries<Summary extends Summarized>(
   pages: readonly (Summary[] | null)[],
 ): Summary[] {

@@ -6,7 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { customerKeys } from '@/inbox/customers/use-customers'
 import { type Customer, type CustomerListParams, customerEndpoint, loadCustomer } from './use-customers'
 
-/** What the form sends. An update may name only some of it: the rest stays as it is. */
+/** The request body of the form. Fields that an update omits stay unchanged. */
 export type CustomerInput = Pick<
   Customer,
   'display_name' | 'email' | 'phone' | 'phones' | 'emails' | 'shipping_addresses' | 'gender' | 'tags' | 'retail_details'
@@ -25,7 +25,10 @@ export function useCreateCustomer() {
   })
 }
 
-/** The server takes the record as a whole. So it is read once more, and keeps what others have changed of it. */
+/**
+ * Fetches the customer before saving and merges the edits into it. The request contains all fields, and would otherwise
+ * undo changes of other users.
+ */
 export function useUpdateCustomer() {
   const { t } = useTexts('customers')
   return useChange({
@@ -41,14 +44,17 @@ export function useUpdateCustomer() {
   })
 }
 
-/** Puts somebody in charge, or nobody with an empty name. The server takes the details as a whole, so they are read first. */
+/**
+ * Assigns a staff member, or none with an empty name. The server replaces `retail_details` as a whole, so the stored
+ * details are fetched first.
+ */
 export function useAssignStaff(customerId: string) {
   const { t } = useTexts('customers')
   return useChange({
     async send(name: string, { http }) {
-      const address = customerEndpoint(customerId)
-      const answer = await http.get<{ customer?: Customer } | undefined>(address)
-      await http.put(address, { retail_details: { ...answer?.customer?.retail_details, assigned_user_name: name } })
+      const path = customerEndpoint(customerId)
+      const answer = await http.get<{ customer?: Customer } | undefined>(path)
+      await http.put(path, { retail_details: { ...answer?.customer?.retail_details, assigned_user_name: name } })
     },
     writes: ['customer', customerId],
     stale: CUSTOMERS,
@@ -79,7 +85,7 @@ export function useRestoreCustomer() {
   })
 }
 
-/** The notes on one customer. Lists show none, so they aren't read again. */
+/** Adds, edits and deletes notes of a customer. Lists show no notes, so only the customer is refetched. */
 export function useCustomerNoteChanges(customerId: string) {
   const { t } = useTexts('customers')
   const notes = `${customerEndpoint(customerId)}/notes`
@@ -114,7 +120,7 @@ export function useCustomerNoteChanges(customerId: string) {
   }
 }
 
-/** Saves all customers that the filter lets through, as the server writes them down. */
+/** Downloads all customers that match the filter, as a CSV file from the server. */
 export function useExportCustomers() {
   const { t } = useTexts('customers')
   return useReading({

@@ -9,32 +9,31 @@ import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 export type CustomerGender = 'male' | 'female' | 'other'
 export type CustomerStatus = 'active' | 'archived'
 
-/** A customer of the workspace. What a list brings has every field that the form edits. */
 export interface Customer {
   id: string
   /** May be empty. */
   display_name: string
-  /** The default one of `phones`. */
+  /** The default entry of `phones`. */
   phone?: string
-  /** The default one of `emails`. */
+  /** The default entry of `emails`. */
   email?: string
   phones?: CustomerContactPoint[] | null
   emails?: CustomerContactPoint[] | null
   shipping_addresses?: CustomerShippingAddress[] | null
-  /** Empty while unspecified; older records may hold other words. */
+  /** Empty if unspecified. Older records may contain other words. */
   gender?: string
   tags?: string[] | null
   /** An archived customer can't be linked to further conversations. */
   status: CustomerStatus
   retail_details?: CustomerRetailDetails | null
   created_at: string
-  /** Set by other systems. Only a single customer's answer has this and what follows. */
+  /** Set by other systems. Lists contain neither this field nor the ones below. */
   metadata?: Record<string, unknown> | null
   notes?: CustomerNote[] | null
   identities?: CustomerIdentity[] | null
 }
 
-/** A phone number or an e-mail address. */
+/** A phone number or an email address. */
 export interface CustomerContactPoint {
   value: string
   /** Such as "work". */
@@ -53,12 +52,12 @@ export interface CustomerShippingAddress {
 }
 
 interface CustomerRetailDetails {
-  /** YYYY-MM-DD; older records may hold other forms. */
+  /** YYYY-MM-DD; older records may have other formats. */
   date_of_birth?: string
   referral_code?: string
   /** Blocked for transactions. */
   is_block?: boolean
-  /** Who looks after the customer: a member's name, not an id. */
+  /** The staff member in charge of the customer. A name; some records contain an id. */
   assigned_user_name?: string
   /** The tier, such as "VIP". */
   level_name?: string
@@ -72,7 +71,7 @@ export interface CustomerNote {
   created_at: string
 }
 
-/** How a chat platform knows the customer. */
+/** The customer's account on a chat platform. */
 interface CustomerIdentity {
   id: string
   channel_type: string
@@ -88,7 +87,7 @@ export interface CustomerFacets {
 
 export interface CustomerListParams {
   search?: string
-  /** Both when left out. */
+  /** Omitted for all customers. */
   status?: CustomerStatus
   tag?: string
   limit: number
@@ -97,20 +96,20 @@ export interface CustomerListParams {
 
 interface CustomerList {
   items: Customer[]
-  /** Of all pages. */
+  /** The number of customers on all pages. */
   total: number
-  /** Some servers send none. */
+  /** Not sent by all servers. */
   facets?: CustomerFacets
 }
 
-/** Begins each cache key of the customers, with all that is told of one. */
+/** The query keys of the customers. `all` is the prefix of each, also of a customer's conversations and summaries. */
 export const customerKeys = {
   all: ['customers'],
   list: (params: CustomerListParams) => ['customers', 'list', params],
   detail: (id: string) => ['customers', 'detail', id],
 }
 
-/** One page of the customers, for pickers too. The former rows stay until the latest are there. */
+/** One page of customers, also for pickers. The previous rows stay until the next ones are loaded. */
 export function useCustomers(params: CustomerListParams, enabled = true) {
   const http = useHttp()
   return useQuery({
@@ -122,7 +121,7 @@ export function useCustomers(params: CustomerListParams, enabled = true) {
   })
 }
 
-/** The same page by page, for the list itself. Its page size is no preference. */
+/** The customers page by page, for the list. The page size isn't saved as a preference. */
 export function useCustomerPages(filter: Omit<CustomerListParams, 'limit' | 'offset'>) {
   const http = useHttp()
   const [pageSize, setPageSize] = useState(20)
@@ -149,7 +148,7 @@ async function loadCustomers(http: HttpClient, params: CustomerListParams): Prom
   }
 }
 
-/** Null when the server knows no such customer. */
+/** `data` is null when the response contains no customer. */
 export function useCustomer(id: string) {
   const http = useHttp()
   return useQuery({
@@ -164,7 +163,7 @@ export async function loadCustomer(http: HttpClient, id: string): Promise<Custom
   return answer?.customer ? readCustomer(answer.customer) : null
 }
 
-/** A customer as the server sends it, which leaves out what is empty or says null for it. */
+/** Fills in the fields that the server omits or sends as null. */
 function readCustomer(stored: Partial<Customer>): Customer {
   const { phones, emails, shipping_addresses, notes, identities, metadata, ...fields } = stored
   return {
@@ -178,7 +177,7 @@ function readCustomer(stored: Partial<Customer>): Customer {
     shipping_addresses: filledRows(shipping_addresses, { recipient_name: '', recipient_phone: '', address: '' }),
     notes: filledRows(notes, { id: '', body: '', created_by: '', created_by_name: '', created_at: '' }),
     identities: filledRows(identities, { id: '', channel_type: '', display_name: '', external_id: '' }),
-    // Not ours to change, also where it says null.
+    // Unchanged, even if it is null: it belongs to other systems.
     metadata,
   }
 }

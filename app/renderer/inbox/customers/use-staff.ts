@@ -2,19 +2,22 @@ import { useState } from 'react'
 import { type FoundUser, MOST_FOUND, useUserPicker } from '@/foundation/people/use-user-picker'
 import type { SelectSearching } from '@/foundation/ui/select-search'
 
-/** Members of the workspace, for the names of those who look after customers. */
+/** The members of the workspace, to show the names of staff members. */
 export function useStaff(): FoundUser[] {
   return useUserPicker('', undefined, 'tenant_user').results
 }
 
 interface StaffChoice {
-  /** The name, which is what the records of customers and orders keep. */
+  /** The name, because customers and orders store it instead of an id. */
   value: string
   role?: string
   account?: string
 }
 
-/** Who may look after a customer or an order, searched by the server where a list can't hold them all. */
+/**
+ * The staff members who can be put in charge of a customer or an order. The server searches them if they don't fit into
+ * one list.
+ */
 export function useStaffChoices(stored: string | undefined) {
   const [text, setText] = useState('')
   const areMany = useStaff().length >= MOST_FOUND
@@ -24,7 +27,7 @@ export function useStaffChoices(stored: string | undefined) {
   return { staff: staffChoices(results, stored), loading, searching }
 }
 
-/** A stored name stays on offer when nobody bears it any more. */
+/** Includes the stored name even if no member has it any more. */
 function staffChoices(staff: readonly FoundUser[], stored: string | undefined): StaffChoice[] {
   const choices = new Map<string, StaffChoice>()
   for (const { id, username, display_name, role } of staff) {

@@ -21,7 +21,7 @@ export function CareCampaignPage() {
 
 function LoadedCampaign({ id }: { id: string }) {
   const [isDeleted, setDeleted] = useState(false)
-  // At once: the lists are read again next, and what is on screen of a deleted campaign would fail.
+  // `flushSync` unmounts the editor before the refetch, which would fail for the deleted campaign.
   const remove = useDeleteCareCampaign(() => flushSync(() => setDeleted(true)))
   if (isDeleted) return <Navigate to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} replace />
   return <StoredCampaign id={id} onDelete={() => remove.run(id)} />

@@ -19,7 +19,7 @@ test.each([
   [1.5 * HOUR, '90 minutes'],
   [2 * HOUR, '2 hours'],
   [2 * DAY, '2 days'],
-])('%d seconds open as %s', (seconds, text) => {
+])('shows a delay of %d seconds as %s in the form', (seconds, text) => {
   const { delayValue, delayUnit } = secondsToDelay(seconds)
   expect(`${delayValue} ${delayUnit}`).toBe(text)
 })
@@ -30,7 +30,7 @@ test.each([
   [1.5 * HOUR, 'hoursMins 1 30'],
   [25 * HOUR, 'daysHours 1 1'],
   [DAY + HOUR / 2, 'days 1'],
-])('%d seconds last "%s"', (seconds, text) => {
+])('formats a duration of %d seconds as "%s"', (seconds, text) => {
   const t = (key: string, values = {}) => [key.replace('care.detail.', ''), ...Object.values(values)].join(' ')
   expect(formatCareDuration(seconds, t)).toBe(text)
 })
@@ -42,7 +42,7 @@ const step = (delayValue: number, delayUnit: CareDelayUnit, content = 'Hi') => (
   content,
 })
 
-test('a new message comes some time after the last one', () => {
+test('schedules a new message some time after the last one', () => {
   const next = (...steps: ReturnType<typeof step>[]) => {
     const { delayValue, delayUnit } = nextStep(steps)
     return `${delayValue} ${delayUnit}`
@@ -62,24 +62,26 @@ const form = (...steps: ReturnType<typeof step>[]): CareFormValues => ({
   isEnabled: false,
   steps,
 })
-const problems = (values: CareFormValues) =>
+const errorPaths = (values: CareFormValues) =>
   careFormSchema.safeParse(values).error?.issues.map(({ path }) => path.join('.')) ?? []
 
-test('each message comes after the one before, and says something', () => {
-  expect(problems(form())).toEqual([])
-  expect(problems(form(step(60, 'minutes'), step(30, 'minutes'), step(45, 'minutes')))).toEqual(['steps.1.delayValue'])
-  expect(problems(form(step(1, 'days'), step(24, 'hours', ' ')))).toEqual(['steps.1.content', 'steps.1.delayValue'])
-  expect(problems({ ...form(), name: ' ' })).toEqual(['name'])
+test('rejects messages without content, and messages that are not later than the previous one', () => {
+  expect(errorPaths(form())).toEqual([])
+  expect(errorPaths(form(step(60, 'minutes'), step(30, 'minutes'), step(45, 'minutes')))).toEqual([
+    'steps.1.delayValue',
+  ])
+  expect(errorPaths(form(step(1, 'days'), step(24, 'hours', ' ')))).toEqual(['steps.1.content', 'steps.1.delayValue'])
+  expect(errorPaths({ ...form(), name: ' ' })).toEqual(['name'])
 })
 
-test('messages are numbered anew in their order', () => {
+test('numbers the messages in their order', () => {
   const input = careCampaignInput(form(step(1, 'hours', ' a '), step(1, 'days', 'b')))
   expect(input).toMatchObject({ name: 'Care', steps: [{ stepIndex: 0, delaySeconds: HOUR, content: 'a' }, {}] })
   const stored = { ...input, id: '1', steps: [...(input.steps ?? [])].reverse() }
   expect(careFormValues(stored).steps.map(({ content }) => content)).toEqual(['a', 'b'])
 })
 
-test('what other systems keep of a message stays', () => {
+test('keeps fields of a message that only other systems use', () => {
   const steps = [{ stepIndex: 0, delaySeconds: 90, messageType: 'static' as const, content: 'Hi', template_id: 't7' }]
   const campaign = { id: '1', name: 'Care', campaignType: 'continuous' as const, isEnabled: true, steps }
   expect(careCampaignInput(careFormValues(campaign)).steps).toEqual(steps)

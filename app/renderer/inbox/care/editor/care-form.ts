@@ -3,18 +3,20 @@ import type { CareCampaign, CareCampaignInput, CareCampaignStep } from '../use-c
 
 export type CareDelayUnit = 'minutes' | 'hours' | 'days'
 
-/** A message as the form holds it, with whatever else is stored of it. */
+/** A message in the form. Stored fields that the form doesn't know are kept, too. */
 export interface CareStepEntry {
-  /** From the start of the sequence. */
+  /** Counted from the start of the sequence. */
   delayValue: number
   delayUnit: CareDelayUnit
-  /** As it is stored: other systems needn't count in whole minutes. */
+  /**
+   * The stored delay. It is saved back unless the user changes it, since other systems may store fractions of a minute.
+   */
   delaySeconds?: number
   messageType: CareCampaignStep['messageType']
   content: string
 }
 
-/** What of a message means something only with each other. */
+/** Fields that depend on each other: a merge takes them all from the same version. */
 export const CARE_TOGETHER = [
   ['delayValue', 'delayUnit', 'delaySeconds'],
   ['messageType', 'content'],
@@ -66,7 +68,7 @@ export function careCampaignInput({ name, description, steps, ...rest }: CareFor
 
 type CareDelay = Pick<CareStepEntry, 'delayValue' | 'delayUnit' | 'delaySeconds'>
 
-/** In the largest unit that leaves no rest. */
+/** Uses the largest unit that gives a whole number. */
 export function secondsToDelay(seconds: number): Pick<CareStepEntry, 'delayValue' | 'delayUnit'> {
   if (!(seconds > 0)) return { delayValue: 5, delayUnit: 'minutes' }
   if (seconds % DAY === 0) return { delayValue: seconds / DAY, delayUnit: 'days' }
@@ -83,7 +85,7 @@ export function delayToSeconds({ delayValue, delayUnit, delaySeconds }: CareDela
 
 const FURTHER: Record<CareDelayUnit, number> = { minutes: 30, hours: 4, days: 2 }
 
-/** A new message some time after the last one. */
+/** A new message, scheduled some time after the last one. */
 export function nextStep(steps: readonly CareStepEntry[]): CareStepEntry {
   const { delayValue, delayUnit } = steps.at(-1) ?? { delayValue: 0, delayUnit: 'hours' as const }
   return {
@@ -94,7 +96,7 @@ export function nextStep(steps: readonly CareStepEntry[]): CareStepEntry {
   }
 }
 
-/** "1d 4h": no more than two units. */
+/** Formats a duration in at most two units, such as "1d 4h". */
 export function formatCareDuration(
   seconds: number,
   t: (key: TextKey<'customers'>, values?: Record<string, number>) => string,

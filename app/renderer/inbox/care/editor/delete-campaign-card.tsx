@@ -6,7 +6,7 @@ import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { useDialog } from '@/foundation/ui/use-dialog'
 
 interface DeleteCampaignCardProps {
-  /** As it stands in the field. */
+  /** The current value of the name field, even if it isn't saved yet. */
   name: string
   onDelete: () => Promise<unknown>
 }

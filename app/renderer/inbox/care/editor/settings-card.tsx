@@ -10,7 +10,7 @@ import { type CareFormValues, delayToSeconds, formatCareDuration } from './care-
 
 interface SettingsCardProps {
   form: Form<CareFormValues>
-  /** What ends the card. */
+  /** Rendered at the end of the card. */
   children: ReactNode
 }
 

@@ -15,9 +15,9 @@ import type { CareStepEntry } from './care-form'
 
 interface StepCardProps {
   step: CareStepEntry
-  /** From 1. */
+  /** One-based. */
   number: number
-  /** It was added just now, to be written. */
+  /** The step isn't stored yet, so its text field gets the focus. */
   isNew: boolean
   delayError: string | undefined
   contentError: string | undefined
@@ -27,7 +27,7 @@ interface StepCardProps {
 
 const UNITS = ['minutes', 'hours', 'days'] as const
 
-/** The platform puts in what they stand for. */
+/** Placeholders that the platform replaces when it sends the message. */
 const TAGS = [
   { tag: '@name', hint: 'care.detail.tagName' },
   { tag: '@phone', hint: 'care.detail.tagPhone' },
@@ -64,7 +64,7 @@ export function StepCard({ step, number, isNew, delayError, contentError, onChan
                 {t('care.detail.timing')}:
               </span>
             }
-            // In the row of the other controls, with its problem below them all.
+            // `contents` places the field in the row of the other controls, and its error below them.
             className="contents [&>input]:w-16 [&>p]:order-last [&>p]:w-full"
             min={1}
             value={step.delayValue}

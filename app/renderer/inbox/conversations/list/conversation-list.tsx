@@ -15,14 +15,14 @@ import { usePreloadTranscript } from '../use-transcript'
 import { InboxConversationRow } from './inbox-conversation-row'
 
 interface ConversationListProps {
-  /** What the list is narrowed to, as text. */
+  /** The serialized filter. The list scrolls to its top when it changes. */
   filter: string
   query: UseQueryResult<LoadedList>
   paging: { page: number; pageSize: number; total: number; totalPages: number; onPageChange: (page: number) => void }
   isShown: (conversation: InboxConversation) => boolean
   isUnread: (conversation: InboxConversation) => boolean
   selectedId: string
-  /** `isClick`: by a pointer, not by the keyboard. */
+  /** `isClick` is false when the keyboard was used. */
   onSelect: (id: string, isClick: boolean) => void
   empty: ReactNode
 }
@@ -30,17 +30,17 @@ interface ConversationListProps {
 export function ConversationList({ filter, query, paging, empty, ...rows }: ConversationListProps) {
   const { t } = useTexts('customer-inbox')
   const scroller = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page or filter begins at its top
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scroll to the top when the page or the filter changes
   useLayoutEffect(() => {
     scroller.current?.scrollTo(0, 0)
   }, [filter, paging.page])
   const isFound = query.data && !query.isPlaceholderData
-  // An empty list says so by itself.
+  // `EmptyState` announces an empty result itself.
   useAnnounced(isFound ? (paging.total > 0 ? t('found', { count: paging.total }) : '') : undefined, filter)
 
-  function turnTo(page: number) {
+  function showPage(page: number) {
     paging.onPageChange(page)
-    // In a low window the list doesn't scroll by itself.
+    // In a low browser window the page scrolls instead of the list.
     scroller.current?.scrollIntoView()
   }
 
@@ -66,7 +66,7 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
           {({ items }) => <Rows key={paging.page} {...rows} conversations={items.filter(rows.isShown)} />}
         </DataState>
       </div>
-      {paging.total > paging.pageSize && <Pager {...paging} onPageChange={turnTo} />}
+      {paging.total > paging.pageSize && <Pager {...paging} onPageChange={showPage} />}
     </>
   )
 }
@@ -81,7 +81,7 @@ function Rows({ conversations, isUnread, selectedId, onSelect }: RowsProps) {
   useReturnToRow(list, conversations, selectedId)
   const tabStop = conversations.some(({ id }) => id === selectedId) ? selectedId : conversations[0]?.id
 
-  /** The arrows lead from row to row, so that the Tab key leads past them all. */
+  /** The arrow keys move between the rows, so that the list takes only one Tab stop. */
   function moveFocus(event: KeyboardEvent) {
     const rows = [...(list.current?.querySelectorAll('button') ?? [])]
     const current = rows.indexOf(document.activeElement as HTMLButtonElement)
@@ -109,27 +109,27 @@ function Rows({ conversations, isUnread, selectedId, onSelect }: RowsProps) {
   )
 }
 
-/** From a conversation that was closed the keyboard goes on at its row. */
+/** Moves the focus to the row of a conversation after it was closed. */
 function useReturnToRow(list: RefObject<HTMLElement | null>, conversations: InboxConversation[], selectedId: string) {
   const lastId = useRef(selectedId)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the rows of that moment
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only runs when the selection changes, with the rows of that moment
   useLayoutEffect(() => {
-    const place = selectedId ? -1 : conversations.findIndex(({ id }) => id === lastId.current)
+    const index = selectedId ? -1 : conversations.findIndex(({ id }) => id === lastId.current)
     lastId.current = selectedId
-    if (document.activeElement === document.body) list.current?.querySelectorAll('button')[place]?.focus()
+    if (document.activeElement === document.body) list.current?.querySelectorAll('button')[index]?.focus()
   }, [selectedId])
 }
 
 function Pager({ page, pageSize, total, totalPages, onPageChange }: ConversationListProps['paging']) {
   const { t, language } = useTexts('customer-inbox')
-  const written = (count: number) => formatNumber(count, language)
+  const format = (count: number) => formatNumber(count, language)
   return (
     <div className="flex shrink-0 items-center justify-between gap-2 border-border border-t px-3 py-1.5">
       <Button type="button" variant="ghost" size="sm" disabled={page <= 1} onClick={() => onPageChange(page - 1)}>
         {t('pagination.previous')}
       </Button>
       <span aria-live="polite" className="text-muted-foreground text-xs tabular-nums">
-        {[(page - 1) * pageSize + 1, Math.min(page * pageSize, total)].map(written).join('-')} / {written(total)}
+        {[(page - 1) * pageSize + 1, Math.min(page * pageSize, total)].map(format).join('-')} / {format(total)}
       </span>
       <Button
         type="button"

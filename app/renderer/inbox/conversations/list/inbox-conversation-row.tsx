@@ -17,11 +17,11 @@ interface InboxConversationRowProps {
   conversation: InboxConversation
   unread: boolean
   selected: boolean
-  /** One row of the list takes part in the order of the Tab key; the arrows lead to the others. */
+  /** Only one row of the list is in the tab order; the arrow keys reach the others. */
   isTabStop: boolean
-  /** By a click of a pointer, or by the keyboard. */
+  /** `isClick` is false when the keyboard was used. */
   onSelect: (isClick: boolean) => void
-  /** The button is being pressed, a moment before it is chosen. */
+  /** Called on pointer down, shortly before the click. */
   onPress: () => void
 }
 
@@ -29,7 +29,7 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
   const { conversation, unread, selected, isTabStop, onSelect, onPress } = props
   const { t } = useTexts('customer-inbox')
   const waiting = useTimedText(() => formatWaitingTime(waitingSince(conversation), t))
-  // Otherwise nobody would find the reply that waits there to be sent again.
+  // Marks the row, because the user wouldn't find the reply that has to be sent again otherwise.
   const isUnsent = useReplyDraft(conversation.id).state === 'unsent' && !selected
   const name = getConversationDisplayName(conversation)
   const secondaryName = getConversationSecondaryName(conversation)
@@ -68,13 +68,13 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
           {unread && <span aria-hidden className="size-2 shrink-0 rounded-full bg-brand-solid" />}
           <span
             title={secondaryName ? `${name} (${secondaryName})` : name}
-            // What is hidden in it would else lie far below or beside the list, and the whole screen scroll there.
+            // `relative` contains the visually hidden text, which would otherwise make the whole screen scroll.
             className={cn('relative min-w-0 flex-1 truncate', unread ? 'font-semibold' : 'font-medium')}
           >
             {name}
             {unread && <span className="sr-only"> — {t('unreadLabel')}</span>}
           </span>
-          {/* Only the name tells the buttons apart when they are read out. */}
+          {/* Hidden, so that screen readers announce only the name as the button's label. */}
           <span aria-hidden className="shrink-0 text-muted-foreground text-xs">
             <LocalTime date={conversation.lastSeenAt} form="smart" />
           </span>

@@ -6,12 +6,12 @@ const T0 = '2025-03-03T08:00:00Z'
 test.each([
   [{ lastInboundAt: T0 }, true],
   [{ lastInboundAt: T0, lastOutboundAt: '2025-03-03T07:59:00Z' }, true],
-  // The same moment as texts of different zones and precision.
+  // Times in another time zone and with fractions of a second.
   [{ lastInboundAt: T0, lastOutboundAt: '2025-03-03T14:59:59.5+07:00' }, true],
   [{ lastInboundAt: T0, lastOutboundAt: '2025-03-03T15:00:01+07:00' }, false],
   [{ lastInboundAt: T0, mode: 'ai' as const }, false],
   [{ lastOutboundAt: T0 }, false],
-])('%j waits: %s', (times, isWaiting) => {
+])('%j: the customer is waiting: %s', (times, isWaiting) => {
   expect(waitingSince({ mode: 'human', ...times })).toBe(isWaiting ? T0 : undefined)
 })
 
@@ -23,7 +23,7 @@ test.each([
   [60, '1 waiting.hours'],
   [24 * 60 - 1, '23 waiting.hours'],
   [24 * 60, '1 waiting.days'],
-])('%d minutes read "%s"', (minutes, text) => {
+])('formats a waiting time of %d minutes as "%s"', (minutes, text) => {
   const t = (key: string, values?: { count?: number }) =>
     [values?.count, key].filter((part) => part !== undefined).join(' ')
   expect(formatWaitingTime(T0, t, Date.parse(T0) + minutes * 60_000)).toBe(text)

@@ -4,15 +4,15 @@ import type { InboxConversation } from '../inbox-conversation'
 
 type Waiting = Pick<InboxConversation, 'mode' | 'lastInboundAt' | 'lastOutboundAt'>
 
-/** Since when the customer waits for the staff; nothing while the agent answers or nobody owes an answer. */
+/** Since when the customer has been waiting for the staff. Undefined if the agent answers or the staff has replied. */
 export function waitingSince({ mode, lastInboundAt, lastOutboundAt }: Waiting): string | undefined {
   const isAnswered = Date.parse(lastOutboundAt ?? '') >= Date.parse(lastInboundAt ?? '')
   return mode === 'human' && !isAnswered ? lastInboundAt : undefined
 }
 
-/** "7 min". Nothing for a time that is unreadable or still to come. */
+/** Formats the waiting time, such as "7 min". Empty for an invalid time and for one in the future. */
 export function formatWaitingTime(since: string | undefined, t: Texts<'customer-inbox'>['t'], now = serverTime()) {
-  // The server's time is known to a second or two only: who has just written may seem to do so in a moment.
+  // `trunc` accepts a time slightly in the future, since the server's time is only known to a second or two.
   const minutes = Math.trunc((now - Date.parse(since ?? '')) / 60_000)
   if (!(minutes >= 0)) return ''
   if (minutes < 1) return t('waiting.now')

@@ -9,7 +9,7 @@ import { cn } from '@/foundation/ui/cn'
 import { useImageLightbox } from '@/markdown/lightbox'
 import { SignedMediaImage } from '@/markdown/signed-media-image'
 
-/** The files of a message: pictures first, then videos, sounds and everything else. */
+/** The files of a message: images first, then videos, audio and other files. */
 export function InboxMediaGallery({ items }: { items: MediaItem[] }) {
   const images = items.filter(({ kind }) => kind === 'image')
   const others = items.filter(({ kind }) => !['image', 'video', 'audio'].includes(kind))
@@ -50,7 +50,7 @@ function Picture({ item, isAlone }: { item: MediaItem; isAlone: boolean }) {
         src={viewUrl}
         alt={fileName}
         loading="lazy"
-        // A fixed height, so that nothing moves when the picture comes.
+        // The fixed height avoids a layout shift when the image loads.
         className={cn('w-full object-cover', isAlone ? 'h-56 min-w-40' : 'aspect-square')}
       />
       <span
@@ -67,7 +67,7 @@ function Video({ item }: { item: MediaItem }) {
   if (!item.viewUrl) return <UnavailableMediaTile item={item} />
   return (
     <div className="overflow-hidden rounded-md border border-border bg-surface">
-      {/* biome-ignore lint/a11y/useMediaCaption: people's own videos come without captions */}
+      {/* biome-ignore lint/a11y/useMediaCaption: customers' videos have no captions */}
       <video controls preload="metadata" src={resolveApiUrl(item.viewUrl)} className="aspect-video w-full bg-black" />
       <MediaFileCaption item={item} />
     </div>
@@ -79,7 +79,7 @@ function Sound({ item }: { item: MediaItem }) {
   return (
     <div className="rounded-md border border-border bg-surface">
       <MediaFileCaption item={item} withIcon />
-      {/* biome-ignore lint/a11y/useMediaCaption: people's own recordings come without captions */}
+      {/* biome-ignore lint/a11y/useMediaCaption: customers' recordings have no captions */}
       <audio controls preload="metadata" src={resolveApiUrl(item.viewUrl)} className="w-full min-w-56 px-2 pb-2" />
     </div>
   )
@@ -105,12 +105,12 @@ function MediaDownloadLink({ item }: { item: MediaItem }) {
 
 function OtherFile({ item }: { item: MediaItem }) {
   const { t } = useTexts('customer-inbox')
-  const address = downloadUrlOf(item)
-  if (!address) return <UnavailableMediaTile item={item} />
+  const url = downloadUrlOf(item)
+  if (!url) return <UnavailableMediaTile item={item} />
   const details = [item.mimeType || item.kind, item.size && formatFileSize(item.size)]
   return (
     <a
-      href={address}
+      href={url}
       target="_blank"
       rel="noreferrer"
       className="flex min-w-0 items-center gap-2.5 rounded-md border border-border bg-surface px-2.5 py-2 hover:bg-muted"
@@ -131,7 +131,7 @@ const UNAVAILABLE: Record<string, 'imageUnavailable' | 'videoUnavailable' | 'aud
   audio: 'audioUnavailable',
 }
 
-/** Stands for a file that the server doesn't have, or not any more. */
+/** Shown instead of a file that isn't available on the server. */
 function UnavailableMediaTile({ item }: { item: MediaItem }) {
   const { t } = useTexts('customer-inbox')
   return (

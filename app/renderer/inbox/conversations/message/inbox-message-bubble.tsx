@@ -18,11 +18,11 @@ import { getMessageTone, type MessageTone } from './message-tone'
 
 interface InboxMessageBubbleProps {
   message: ChatMessage
-  /** For messages that don't tell who in a group wrote them. */
+  /** Shown as the sender if the message doesn't name one. */
   customerName: string
 }
 
-/** One message: the customer's on the left, what went out to them on the right, the agent's inner work in a card. */
+/** One message: the customer's on the left, replies on the right, and the agent's internal activity in a card. */
 export function InboxMessageBubble({ message, customerName }: InboxMessageBubbleProps) {
   const { t } = useTexts('customer-inbox')
   const { cleanContent, contextContent, senderPrefix } = splitGroupContext(message.content)
@@ -103,7 +103,7 @@ function Row({ tone: { side, tone }, icon, children }: { tone: MessageTone; icon
 }
 
 function MessageBody({ message: { role, mediaItems = [] }, text }: { message: ChatMessage; text: string }) {
-  // A customer who seems to say nothing sent a file that didn't get here.
+  // A customer message without text and files contained a file that the channel could not pass on.
   const isLost = role === 'user' && !text
   const placeholder =
     mediaItems.length === 0 && (isLost ? ({ kind: 'non_text' } as const) : classifyMediaPlaceholder(text))
@@ -129,7 +129,7 @@ function MissingMedia({ placeholder }: { placeholder: MediaPlaceholder }) {
   )
 }
 
-/** What others said in the group before this message. */
+/** The group's previous messages, collapsed at first. */
 function GroupContext({ text }: { text: string }) {
   const { t } = useTexts('customer-inbox')
   const [isOpen, setOpen] = useState(false)

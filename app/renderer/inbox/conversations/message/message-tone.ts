@@ -2,7 +2,7 @@ import type { ChatMessage } from '@/chat/chat-message'
 
 export type MessageTone =
   | { side: 'left'; tone: 'inbound' | 'internal' }
-  /** The customer has read it, or will. */
+  /** Sent to the customer. */
   | { side: 'right'; tone: 'outbound' }
 
 export function getMessageTone(message: ChatMessage): MessageTone {
@@ -12,11 +12,11 @@ export function getMessageTone(message: ChatMessage): MessageTone {
 
 function isInternal({ role, thinking, toolDetails, activityVisibility }: ChatMessage): boolean {
   if (role !== 'assistant') return false
-  // The steps of an agent's task are told to nobody outside.
+  // The customer never sees the steps of an agent's task.
   return Boolean(thinking?.trim() || toolDetails?.length || activityVisibility === 'execution_activity')
 }
 
-/** A turn of the agent without anything in it, such as one that only called what failed to start. */
+/** An agent message without any content, for example after a tool call that failed to start. */
 export function isEmptyMessage({ role, content, thinking, toolDetails, mediaItems }: ChatMessage): boolean {
   return role !== 'user' && !content.trim() && !thinking?.trim() && !toolDetails?.length && !mediaItems?.length
 }

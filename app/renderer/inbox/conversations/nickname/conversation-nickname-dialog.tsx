@@ -7,7 +7,7 @@ import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { InboxConversation } from '../inbox-conversation'
 import { useRenameConversation } from '../use-conversation-changes'
 
-const LONGEST = 120
+const MAX_LENGTH = 120
 
 interface ConversationNicknameDialogProps {
   conversation: InboxConversation
@@ -27,12 +27,12 @@ export function ConversationNicknameDialog({ conversation, ...dialog }: Conversa
 function NicknameForm({ conversation, onClose }: { conversation: InboxConversation; onClose: () => void }) {
   const { t } = useTexts('customer-inbox')
   const rename = useRenameConversation()
-  const former = conversation.customName ?? ''
-  const form = useForm(undefined, { name: former })
+  const current = conversation.customName ?? ''
+  const form = useForm(undefined, { name: current })
   const name = form.values.name.trim()
-  // An emoji counts once.
+  // Spreading counts an emoji as one character, `length` would count two.
   const length = [...name].length
-  const isTooLong = length > LONGEST
+  const isTooLong = length > MAX_LENGTH
   return (
     <Form form={form} takes="edits" onSubmit={() => rename.run({ conversation, name })} onSaved={onClose}>
       <div className="relative">
@@ -41,7 +41,7 @@ function NicknameForm({ conversation, onClose }: { conversation: InboxConversati
           label={t('customName.label')}
           placeholder={t('customName.placeholder')}
           hint={t('customName.hint')}
-          error={isTooLong ? t('customName.tooLong', { max: LONGEST }) : undefined}
+          error={isTooLong ? t('customName.tooLong', { max: MAX_LENGTH }) : undefined}
         />
         <span
           className={cn(
@@ -49,7 +49,7 @@ function NicknameForm({ conversation, onClose }: { conversation: InboxConversati
             isTooLong ? 'font-semibold text-danger' : 'text-muted-foreground',
           )}
         >
-          {length}/{LONGEST}
+          {length}/{MAX_LENGTH}
         </span>
       </div>
       {conversation.displayName && (
@@ -58,7 +58,7 @@ function NicknameForm({ conversation, onClose }: { conversation: InboxConversati
           <dd className="wrap-anywhere min-w-0">{conversation.displayName}</dd>
         </dl>
       )}
-      <FormFooter isSaving={form.isSaving} onCancel={onClose} disabled={isTooLong || name === former} />
+      <FormFooter isSaving={form.isSaving} onCancel={onClose} disabled={isTooLong || name === current} />
     </Form>
   )
 }

@@ -6,11 +6,11 @@ import { useDialog } from '@/foundation/ui/use-dialog'
 import type { InboxConversation } from '../inbox-conversation'
 import { ConversationNicknameDialog } from './conversation-nickname-dialog'
 
-/** Beside the conversation's name, for those who may change it. */
+/** Opens the nickname dialog. Hidden from users who may not change the name. */
 export function EditNicknameButton({ conversation }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
   const { canWrite } = useRights()
-  // Another conversation may come on screen under the window.
+  // The dialog keeps its conversation when another one is opened behind it.
   const editing = useDialog<InboxConversation>()
   return (
     <>

@@ -14,7 +14,7 @@ interface AvailabilityBoxProps {
   recovery: ChannelRecovery
 }
 
-/** Stands in the composer's place while no reply would reach the customer, with what can be done about it. */
+/** Replaces the composer while replies can't reach the customer, and offers a way to fix that. */
 export function AvailabilityBox({ conversation, recovery }: AvailabilityBoxProps) {
   const { t } = useTexts('customer-inbox')
   const { status, statusReason, channelRuntime } = conversation

@@ -11,14 +11,14 @@ test.each<[ChannelRuntime, string, string]>([
   [{ state: 'starting', retryable: true }, 'reconnect', 'starting'],
   [{ state: 'unavailable' }, 'reconnect', 'unavailable'],
   [{ state: 'asleep' }, 'wait', 'unavailable'],
-])('a channel that is down, %j: %s', (state, remedy, label) => {
+])('for a channel that is down with %j, offers: %s', (state, remedy, label) => {
   const runtime = { available: false, ...state }
   const found = needsChannelSignIn(runtime) ? 'sign in' : canReconnectChannel(runtime) ? 'reconnect' : 'wait'
   expect(found).toBe(remedy)
   expect(runtimeLabelKey(runtime)).toBe(`runtime.${label}`)
 })
 
-test('only a channel known to be up takes replies, also one that is degraded', () => {
+test('allows replies only on an available channel, including a degraded one', () => {
   const degraded = { available: true, state: 'degraded', retryable: true }
   expect(canReply({ status: 'eligible', channelRuntime: degraded })).toBe(true)
   expect(canReconnectChannel(degraded)).toBe(false)

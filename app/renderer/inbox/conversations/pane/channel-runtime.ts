@@ -11,7 +11,7 @@ export function needsChannelSignIn(runtime: Runtime): boolean {
   return isDown(runtime) && (runtime?.failureKind === 'auth' || runtime?.remediationCode === 'reauth')
 }
 
-/** Whether connecting the channel anew may help. */
+/** Whether reconnecting the channel may help. */
 export function canReconnectChannel(runtime: Runtime): boolean {
   const { state = '', failureKind, retryable } = runtime ?? {}
   if (!isDown(runtime) || needsChannelSignIn(runtime) || state === 'disabled' || failureKind === 'config') return false
@@ -20,7 +20,7 @@ export function canReconnectChannel(runtime: Runtime): boolean {
 
 const STATES = ['registered', 'starting', 'degraded', 'failed', 'stopped', 'disabled'] as const
 
-/** What is wrong, as a key of the texts `runtime`. */
+/** The key of the text that describes the channel's state. */
 export function runtimeLabelKey(runtime: ChannelRuntime) {
   if (needsChannelSignIn(runtime)) return 'runtime.signInRequired'
   return `runtime.${STATES.find((state) => state === runtime.state) ?? 'unavailable'}` as const

@@ -14,14 +14,14 @@ import { EditNicknameButton } from '../nickname/edit-nickname-button'
 import { PersonAvatar } from '../person-avatar'
 import { useReturnToAi } from '../use-conversation-changes'
 import { needsChannelSignIn, runtimeLabelKey } from './channel-runtime'
-import { messengerAddress } from './messenger-address'
+import { messengerUrl } from './messenger-url'
 
 export interface ConversationHeaderProps {
   conversation: InboxConversation
   onBack: () => void
   onMarkUnread: () => void
   isMarkingUnread: boolean
-  /** Whether the customer's panel has room beside the conversation; else it opens over it. */
+  /** Whether the customer panel fits beside the conversation. Otherwise it opens as a dialog. */
   isPanelBeside: boolean
   isPanelOpen: boolean
   onTogglePanel: () => void
@@ -31,13 +31,14 @@ export function ConversationHeader(props: ConversationHeaderProps) {
   const { conversation, onBack } = props
   const { t } = useTexts('customer-inbox')
   const { mode, statusReason, channelType, agentName } = conversation
-  // Chosen from the list, it takes the focus of the row. Opened by its address, only a tip over the name would come of it.
+  // Selecting a conversation moves the focus here. After opening a URL, focusing the button would only show its
+  // tooltip.
   const isChosen = useNavigationType() !== 'POP'
   const name = getConversationDisplayName(conversation)
   const secondaryName = getConversationSecondaryName(conversation)
   const details = [secondaryName && t('conversation.channelName', { name: secondaryName }), agentName]
   return (
-    // On a zoomed page the messages need the room: there it shows its first line, and scrolls.
+    // On a zoomed-in page, the header shows only its first line and scrolls, to leave space for the messages.
     <header className="@container flex shrink-0 flex-col gap-1.5 border-border border-b bg-surface px-3 py-2 max-sm:not-tall:max-h-14.5 max-sm:not-tall:overflow-y-auto">
       <div className="flex items-center gap-2.5">
         <IconButton autoFocus={isChosen} label={t('actions.back')} onClick={onBack} className="-mx-1.5 lg:hidden">
@@ -46,7 +47,7 @@ export function ConversationHeader(props: ConversationHeaderProps) {
         <PersonAvatar
           picture={conversation.contactHint?.avatarUrl}
           initials={[...name.trim()].slice(0, 2).join('').toLocaleUpperCase() || '?'}
-          // On a phone the name needs the room.
+          // On phones the name needs the space.
           className="max-sm:hidden"
         />
         <div className="min-w-0 flex-1">
@@ -132,7 +133,7 @@ function Actions(props: ConversationHeaderProps) {
   )
 }
 
-/** The whole text where the header has room for it; that of who answers, which has a short form, comes first. */
+/** Shows the full label if the header has space for it. Labels without a `short` form are hidden first. */
 function Label({ short, children }: { short?: string; children: ReactNode }) {
   if (!short) return <span className="@max-2xl:hidden">{children}</span>
   return (
@@ -143,7 +144,7 @@ function Label({ short, children }: { short?: string; children: ReactNode }) {
   )
 }
 
-/** Only where something is wrong with the channel. */
+/** Only rendered if the channel has a problem. */
 function RuntimeBadge({ conversation: { channelRuntime } }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
   if (!channelRuntime || (channelRuntime.available && channelRuntime.state !== 'degraded')) return null
@@ -155,7 +156,7 @@ function MessengerLink({ conversation }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
   return (
     <a
-      href={messengerAddress(conversation)}
+      href={messengerUrl(conversation)}
       target="_blank"
       rel="noreferrer"
       title={t('actions.openMessenger')}

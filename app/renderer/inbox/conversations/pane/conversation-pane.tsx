@@ -11,11 +11,11 @@ import type { ChannelRecovery } from './use-channel-recovery'
 
 interface ConversationPaneProps extends ConversationHeaderProps {
   recovery: ChannelRecovery
-  /** The field of the reply, while there is one. */
+  /** The reply's text field; null while the conversation can't be answered. */
   composer: RefObject<HTMLTextAreaElement | null>
 }
 
-/** One conversation: who it is with, what was said, and where it is answered. Another one needs another instance. */
+/** One conversation: header, messages and composer. Render a new instance for each conversation. */
 export function ConversationPane({ recovery, composer, ...header }: ConversationPaneProps) {
   const { conversation } = header
   const { t } = useTexts('customer-inbox')

@@ -21,15 +21,15 @@ import { useOlderMessages, useTranscript } from '../use-transcript'
 
 interface ConversationTranscriptProps {
   conversation: InboxConversation
-  /** Raised with every reply, which brings the view to it. */
+  /** Increased with every reply that is sent, to scroll to it. */
   scrollTrigger: number
 }
 
-/** What was said. Another conversation needs another instance. */
+/** The messages of a conversation. Render a new instance for each conversation. */
 export function ConversationTranscript({ conversation, scrollTrigger }: ConversationTranscriptProps) {
   const { t } = useTexts('customer-inbox')
   const query = useTranscript(conversation.id)
-  // Gone with the answer: people wait for these messages, not for a placeholder to have been seen.
+  // The skeleton appears with a delay of its own. `DataState` would add a second one.
   if (query.isPending) return <TranscriptSkeleton />
   return (
     <DataState
@@ -62,8 +62,8 @@ function Messages({
   const older = useOlderMessages(conversation.id)
   const stored = messagesOf(transcript)
   const messages = adaptHistoryMessages(stored, known).filter((message) => !isEmptyMessage(message))
-  const heard = messages.findLast((message) => isHeard(message))
-  useAnnounced(heard ? spokenText(heard, customerName, t) : '', heard && rowIdOf(heard))
+  const announced = messages.findLast((message) => isAnnounced(message))
+  useAnnounced(announced ? announcementOf(announced, customerName, t) : '', announced && rowIdOf(announced))
   const rows = withDistinctIds(messages.map((message) => ({ id: rowIdOf(message), message })))
   return (
     <ImageLightboxProvider images={messages.flatMap(imagesOf)}>
@@ -92,18 +92,18 @@ function Messages({
   )
 }
 
-/** What the staff write themselves needn't be said to them, nor what the agent only does. */
-function isHeard(message: ChatMessage): boolean {
+/** Screen readers announce neither the staff's own replies nor the agent's internal activity. */
+function isAnnounced(message: ChatMessage): boolean {
   return message.visibility !== 'human_operator' && getMessageTone(message).tone !== 'internal'
 }
 
-function spokenText({ role, content }: ChatMessage, customerName: string, t: Texts<'customer-inbox'>['t']): string {
+function announcementOf({ role, content }: ChatMessage, customerName: string, t: Texts<'customer-inbox'>['t']): string {
   const name = role === 'user' ? splitGroupContext(content).senderPrefix || customerName : t('sender.ai')
   return `${name}: ${buildMessagePreview(content, t)}`
 }
 
 function rowIdOf(message: ChatMessage): string {
-  // The result of a tool whose call isn't loaded has nothing else of its own.
+  // Results of tools whose calls aren't loaded may differ only in their call id.
   return `${transcriptMessageKey(message)} ${message.toolDetails?.[0]?.toolCallId ?? ''}`
 }
 

@@ -11,12 +11,12 @@ import { useSendReply } from './use-send-reply'
 
 interface ReplyComposerProps {
   conversation: InboxConversation
-  /** The customer has been sent the reply, and the transcript shows it. */
+  /** Called after the reply was sent and the transcript shows it. */
   onSent: () => void
   field: RefObject<HTMLTextAreaElement | null>
 }
 
-/** Where the staff answers the customer. Another conversation needs another instance. */
+/** The composer for replies to the customer. Render a new instance for each conversation. */
 export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProps) {
   const { t } = useTexts('customer-inbox')
   const { id, mode } = conversation
@@ -30,13 +30,13 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
     if (await sendReply()) onSent()
   }
 
-  function press(event: KeyboardEvent) {
+  function handleKeyDown(event: KeyboardEvent) {
     if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return
     event.preventDefault()
     void send()
   }
 
-  function paste(event: ClipboardEvent) {
+  function handlePaste(event: ClipboardEvent) {
     const images = extractClipboardImages(event.clipboardData)
     if (isSending || images.length > 0) event.preventDefault()
     if (isSending || images.length === 0) return
@@ -78,8 +78,8 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
             aria-label={t('composer.label')}
             placeholder={t(isTakeover ? 'composer.takeoverPlaceholder' : 'composer.placeholder')}
             onChange={(event) => changeDraft(id, { text: event.target.value })}
-            onKeyDown={press}
-            onPaste={paste}
+            onKeyDown={handleKeyDown}
+            onPaste={handlePaste}
             className="max-h-[min(7rem,28dvh)] min-h-control flex-1 placeholder:truncate placeholder:whitespace-nowrap"
           />
           <Button
@@ -92,7 +92,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
           >
             <SendHorizontal />
             <span className="@max-lg:hidden">{sendLabel}</span>
-            {/* On a phone the reply needs the room. */}
+            {/* On phones the text field needs the space. */}
             <span className="@max-sm:hidden @lg:hidden">
               {t(isTakeover ? 'composer.takeoverShort' : 'composer.sendShort')}
             </span>

@@ -7,27 +7,24 @@ import { onSessionChange } from '@/foundation/session/on-session-change'
 export interface ReplyDraft {
   text: string
   files: PendingAttachment[]
-  /** `unsent`: sending it has failed. */
+  /** `unsent` means that sending failed. */
   state?: 'sending' | 'unsent'
-  /** The answer was lost: it may have gone out, and the transcript will show it. */
+  /** Set when the response was lost: the reply may have been sent, and the transcript will show it. */
   uncertain?: { text: string; files: PendingAttachment[]; wasThere: (message: ChatHistoryMessage) => boolean }
 }
 
-/**
- * What is being written, by the conversation that it is for and that alone. It waits there while another conversation or
- * screen is open.
- */
+/** The draft of each conversation, by its id. Drafts are kept while another conversation or screen is open. */
 const useReplyDrafts = create<Record<string, ReplyDraft>>()(() => ({}))
 onSessionChange(() => useReplyDrafts.setState({}, true))
 
-const NOTHING: ReplyDraft = { text: '', files: [] }
+const EMPTY_DRAFT: ReplyDraft = { text: '', files: [] }
 
 export function draftFor(conversationId: string): ReplyDraft {
-  return useReplyDrafts.getState()[conversationId] ?? NOTHING
+  return useReplyDrafts.getState()[conversationId] ?? EMPTY_DRAFT
 }
 
 export function useReplyDraft(conversationId: string): ReplyDraft {
-  return useReplyDrafts((drafts) => drafts[conversationId] ?? NOTHING)
+  return useReplyDrafts((drafts) => drafts[conversationId] ?? EMPTY_DRAFT)
 }
 
 export function hasContent({ text, files }: ReplyDraft): boolean {
@@ -44,7 +41,9 @@ export function attachToDraft(conversationId: string, files: File[]) {
   changeDraft(conversationId, { files: [...draftFor(conversationId).files, ...files.map((file) => ({ file }))] })
 }
 
-/** Waits for a reply that is on its way. Resolves with whether it went out, or there was none. */
+/**
+ * Waits for a reply that is being sent. Resolves with false if sending failed, and with true at once if there is none.
+ */
 export function replyGone(conversationId: string): Promise<boolean> {
   return new Promise((resolve) => {
     if (draftFor(conversationId).state !== 'sending') return resolve(true)

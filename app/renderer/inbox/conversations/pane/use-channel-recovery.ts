@@ -5,16 +5,16 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 
 export type ChannelRecovery = ReturnType<typeof useChannelRecovery>
 
-/** Brings channels back from the inbox: by connecting them anew, or by signing in again. */
+/** Restores channels from the inbox, by reconnecting them or by signing in again. */
 export function useChannelRecovery(conversationId: string) {
   const cache = useQueryClient()
   const { restartInstance } = useChannelChanges()
   const [reconnectingId, setReconnectingId] = useState('')
   const [signingInId, setSigningInId] = useState('')
-  // Whoever leaves the conversation has left its sign-in too.
-  const [formerId, setFormerId] = useState(conversationId)
-  if (formerId !== conversationId) {
-    setFormerId(conversationId)
+  // Opening another conversation closes the sign-in.
+  const [previousId, setPreviousId] = useState(conversationId)
+  if (previousId !== conversationId) {
+    setPreviousId(conversationId)
     setSigningInId('')
   }
 
@@ -23,39 +23,39 @@ export function useChannelRecovery(conversationId: string) {
     setReconnectingId(instanceId)
     try {
       await restartInstance.run(instanceId)
-      lookAgainSoon(cache)
+      refetchInboxSoon(cache)
     } catch {
-      // Told by whoever sent it.
+      // `restartInstance` has already shown the error.
     }
     setReconnectingId((current) => (current === instanceId ? '' : current))
   }
 
   return {
-    /** Empty when none is. */
+    /** The channel that is being reconnected; empty for none. */
     reconnectingId,
     reconnect,
-    /** The channel whose sign-in is open. */
+    /** The channel whose sign-in is open; empty for none. */
     signingInId,
     signIn: setSigningInId,
     closeSignIn: () => setSigningInId(''),
     signedIn: () => {
-      lookAgain(cache)
-      lookAgainSoon(cache)
+      refetchInbox(cache)
+      refetchInboxSoon(cache)
     },
   }
 }
 
-/** A channel takes some seconds to come up. */
-const LOOKS_AFTER = [1500, 4000]
+/** In milliseconds. A channel takes some seconds to start. */
+const REFETCH_DELAYS = [1500, 4000]
 let pending: ReturnType<typeof setTimeout>[] = []
 
-function lookAgainSoon(cache: QueryClient) {
+function refetchInboxSoon(cache: QueryClient) {
   pending.forEach(clearTimeout)
-  pending = LOOKS_AFTER.map((delay) => setTimeout(() => lookAgain(cache), delay))
+  pending = REFETCH_DELAYS.map((delay) => setTimeout(() => refetchInbox(cache), delay))
 }
 
-/** Reads what is on screen of the inbox, nothing once it has been left. */
-function lookAgain(cache: QueryClient) {
+/** Refetches the visible data of the inbox. Does nothing after the user has left it. */
+function refetchInbox(cache: QueryClient) {
   void cache.invalidateQueries({ queryKey: queryKeys.customerInbox.conversationLists })
   void cache.invalidateQueries({ queryKey: [...queryKeys.customerInbox.all, 'messages'] })
 }

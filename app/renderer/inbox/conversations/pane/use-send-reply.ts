@@ -18,53 +18,53 @@ import { getConversationDisplayName } from '../conversation-names'
 import type { InboxConversation } from '../inbox-conversation'
 import { messagesOf, type Transcript, transcriptMessageKey } from '../transcript'
 import { conversationPath } from '../use-conversation-changes'
-import { readTranscriptAgain, useTranscript } from '../use-transcript'
+import { refetchTranscript, useTranscript } from '../use-transcript'
 import { changeDraft, draftFor, hasContent, type ReplyDraft } from './reply-drafts'
 
 const LISTS = [queryKeys.customerInbox.conversationLists, queryKeys.customerInbox.unreadTotal]
 
 /**
- * Sends the conversation's draft to the customer, once. Whatever happens meanwhile, also when another conversation is
- * open by then, it is this conversation's draft that goes or comes back. Resolves with whether it went out.
+ * Sends the conversation's draft to the customer, only once. The draft is then cleared, or kept if sending failed, even
+ * if another conversation is open by that time. Resolves with whether the reply was sent.
  */
 export function useSendReply(conversation: InboxConversation) {
   const { id } = conversation
   const http = useHttp()
   const cache = useQueryClient()
   const { t } = useTexts('customer-inbox')
-  const isOpen = useIsOpen()
+  const isMounted = useIsMounted()
   const reply = useChange({
     send: async (draft: ReplyDraft) => {
       const media_ids = await Promise.all(draft.files.map((one) => upload(http, one)))
-      const wasThere = memoryOf(shownMessages())
+      const wasThere = rememberMessages(shownMessages())
       try {
         await http.post(`${conversationPath(id)}/reply`, { content: draft.text.trim(), media_ids })
       } catch (failure) {
-        // Mostly only a proxy has given up, and the messages show the reply.
-        const now = failure instanceof LostAnswer && (await readTranscriptAgain(cache, http, id))
+        // Usually only a proxy has timed out, and the transcript already contains the reply.
+        const now = failure instanceof LostAnswer && (await refetchTranscript(cache, http, id))
         if (!now || !isNewIn(now, wasThere, draft)) throw failure
       }
-      // Nobody waits for them: one can write on once the messages show the reply.
+      // Not awaited: the user can write on as soon as the transcript shows the reply.
       for (const queryKey of LISTS) void cache.invalidateQueries({ queryKey })
     },
     stale: [queryKeys.customerInbox.messages(id)],
     done: t('toast.replyDelivered'),
     failed: (failure) => {
       const reason = getErrorMessage(failure)
-      // Whose message it was can't be seen any more.
-      const about = isOpen() ? reason : `${getConversationDisplayName(conversation)}: ${describeError(reason)}`
+      // After the user has left the conversation, the toast has to name it.
+      const about = isMounted() ? reason : `${getConversationDisplayName(conversation)}: ${describeError(reason)}`
       return [t('toast.replyFailed'), about]
     },
   })
 
   const shownMessages = () => cache.getQueryData<Transcript>(queryKeys.customerInbox.messages(id))
   const { data: transcript } = useTranscript(id)
-  // Any later reading may show that it went out after all.
-  const followReading = useEffectEvent(() => forgetDelivered(transcript))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each reading
-  useEffect(() => followReading(), [transcript])
+  // Any later refetch may show that the reply was sent after all.
+  const checkDelivery = useEffectEvent(() => clearIfDelivered(transcript))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once for each refetch
+  useEffect(() => checkDelivery(), [transcript])
 
-  function forgetDelivered(now: Transcript | undefined) {
+  function clearIfDelivered(now: Transcript | undefined) {
     const draft = draftFor(id)
     if (!now || !draft.uncertain || !isNewIn(now, draft.uncertain.wasThere, draft)) return
     changeDraft(id, SENT)
@@ -75,15 +75,15 @@ export function useSendReply(conversation: InboxConversation) {
     const draft = draftFor(id)
     if (draft.state === 'sending' || !hasContent(draft)) return false
     if (isRepeated(draft) && (await askToRepeat('change')) === 'no') return false
-    const wasThere = memoryOf(shownMessages())
+    const wasThere = rememberMessages(shownMessages())
     changeDraft(id, { state: 'sending', uncertain: undefined })
     try {
       await reply.run(draft)
     } catch (failure) {
       if (failure instanceof LostAnswer) {
-        // It counts as on its way until the messages were looked at.
+        // The draft stays in the state `sending` until the transcript has been checked.
         changeDraft(id, { uncertain: { ...draft, wasThere } })
-        forgetDelivered(await readTranscriptAgain(cache, http, id))
+        clearIfDelivered(await refetchTranscript(cache, http, id))
       }
       const isGone = !hasContent(draftFor(id))
       if (!isGone) changeDraft(id, { state: 'unsent' })
@@ -104,13 +104,13 @@ async function upload(http: HttpClient, { file }: PendingAttachment): Promise<st
   try {
     return (await uploadMedia(http, file)).uuid
   } catch (failure) {
-    // However it ended, no customer has received anything yet.
+    // Even if the response was lost, the customer hasn't received anything yet.
     throw nothingChanged(failure)
   }
 }
 
-/** Tells of a message whether it was there before the reply. A quick hand answers before the messages are loaded. */
-function memoryOf(shown: Transcript | undefined): (message: ChatHistoryMessage) => boolean {
+/** Returns a test for messages that existed before the reply. It compares times if the transcript isn't loaded yet. */
+function rememberMessages(shown: Transcript | undefined): (message: ChatHistoryMessage) => boolean {
   if (shown) {
     const known = new Set(messagesOf(shown).map(transcriptMessageKey))
     return (message) => known.has(transcriptMessageKey(message))
@@ -119,28 +119,28 @@ function memoryOf(shown: Transcript | undefined): (message: ChatHistoryMessage) 
   return ({ created_at = '' }) => !(Date.parse(created_at) > start)
 }
 
-/** Over a slow line the server's time is known to a few seconds. */
+/** In milliseconds. On a slow connection the server's time is only known to a few seconds. */
 const CLOCK_TOLERANCE = 10_000
 
-function isNewIn(now: Transcript, wasThere: ReturnType<typeof memoryOf>, { text, files }: ReplyDraft): boolean {
+function isNewIn(now: Transcript, wasThere: ReturnType<typeof rememberMessages>, { text, files }: ReplyDraft): boolean {
   return messagesOf(now).some(
     (message) =>
       !wasThere(message) &&
       message.visibility === 'human_operator' &&
-      // Missing where only files were sent.
+      // Undefined if only files were sent.
       (message.content ?? '').trim() === text.trim() &&
       (message.media_refs?.length ?? 0) === files.length,
   )
 }
 
-/** Tells whether the conversation is still on screen. */
-function useIsOpen() {
-  const isOpen = useRef(true)
+/** Returns a function that tells whether the component is still mounted. */
+function useIsMounted() {
+  const isMounted = useRef(true)
   useEffect(() => {
-    isOpen.current = true
+    isMounted.current = true
     return () => {
-      isOpen.current = false
+      isMounted.current = false
     }
   }, [])
-  return () => isOpen.current
+  return () => isMounted.current
 }

@@ -21,13 +21,13 @@ export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampa
   const campaigns = useCareCampaigns(open)
   const offered = campaigns.data?.filter(({ isEnabled }) => isEnabled) ?? []
   const [chosen, setChosen] = useState<string>()
-  // Where a colleague has switched off the one that was chosen, no other one takes its place unasked.
+  // If another user disables the selected campaign, nothing is selected. The first one would be attached unnoticed.
   const chosenId = (chosen ? offered.find(({ id }) => id === chosen) : offered[0])?.id
 
   function apply(campaignId: string) {
     return attach.run(campaignId).then(
       () => onOpenChange(false),
-      // Told by a toast; the choice stays.
+      // A toast shows the error; the selection stays.
       () => {},
     )
   }

@@ -18,7 +18,7 @@ import {
 import { AttachCampaignDialog } from './attach-campaign-dialog'
 import { PanelCard } from './panel-card'
 
-/** The conversation's series of follow-up messages. Another conversation needs another instance. */
+/** The care campaign attached to the conversation. Render a new instance for each conversation. */
 export function CareSubscriptionCard({ conversationId }: { conversationId: string }) {
   const { t } = useTexts('customer-inbox')
   return (

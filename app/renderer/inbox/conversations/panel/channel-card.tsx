@@ -17,7 +17,7 @@ interface ChannelCardProps {
   usage: ConversationUsage | undefined
 }
 
-/** Where the conversation comes from, who looks after it, and how much of the model's context it fills. */
+/** The conversation's channel, nickname and assignee, and how much of the model's context it fills. */
 export function ChannelCard({ conversation, usage }: ChannelCardProps) {
   const { t } = useTexts('customer-inbox')
   const { channelType, channelDisplayName, externalChatId, agentName } = conversation
@@ -108,6 +108,6 @@ function contextOf({ context_tokens = 0, context_window = 0 }: ConversationUsage
 }
 
 function compact(count = 0): string {
-  // Not made ahead: the browser takes 30 ms for its first one, and the inbox would wait for it.
+  // Not a constant: creating the first `NumberFormat` takes 30 ms, which would delay the inbox.
   return new Intl.NumberFormat(undefined, { notation: 'compact', maximumFractionDigits: 1 }).format(count)
 }

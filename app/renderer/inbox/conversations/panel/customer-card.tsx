@@ -11,7 +11,7 @@ import { initialsOf, PersonAvatar } from '../person-avatar'
 import { Facts } from './facts'
 import { type CustomerTask, InboxCustomerDialog } from './inbox-customer-dialog'
 
-/** Who the conversation is with, as far as the workspace knows. */
+/** The conversation's customer, with buttons to create, edit or link the customer record. */
 export function CustomerCard({ conversation }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
   const { customer, contactHint } = conversation

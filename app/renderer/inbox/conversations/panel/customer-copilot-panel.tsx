@@ -10,7 +10,10 @@ interface CustomerCopilotPanelProps {
   usage: ConversationUsage | undefined
 }
 
-/** Everything about the customer and the conversation beside what was said. Another one needs another instance. */
+/**
+ * The panel beside the messages: customer, care campaign, summary and channel. Render a new instance for each
+ * conversation.
+ */
 export function CustomerCopilotPanel({ conversation, usage }: CustomerCopilotPanelProps) {
   return (
     <div className="flex flex-col gap-3">

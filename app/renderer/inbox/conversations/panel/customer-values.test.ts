@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { begin, type, valuesOver } from '@/foundation/form/draft'
 import type { Customer } from '@/inbox/customers/use-customers'
-import { customerUpdateOf, filledCustomerOf, knownValuesOf, leadOf, storedValuesOf } from './customer-values'
+import { customerUpdateOf, filledCustomerOf, getDefaultRow, knownValuesOf, storedValuesOf } from './customer-values'
 
 const customer = (...phones: [value: string, isDefault?: boolean, label?: string][]): Customer => ({
   id: '1',
@@ -12,17 +12,17 @@ const customer = (...phones: [value: string, isDefault?: boolean, label?: string
   phones: phones.map(([value, is_default = false, label]) => ({ value, is_default, label })),
 })
 
-/** What is sent when `typed` replaces the number that showed when the dialog opened. */
+/** The request body after the user replaced the displayed number of `opened` with `typed`. `now` is stored by then. */
 function corrected(opened: Customer, typed: string, now = opened) {
   const values = storedValuesOf(opened)
-  const lead = leadOf(values.phones)
-  const phones = values.phones.map((row) => (row === lead ? { ...row, value: typed } : row))
+  const defaultRow = getDefaultRow(values.phones)
+  const phones = values.phones.map((row) => (row === defaultRow ? { ...row, value: typed } : row))
   return customerUpdateOf(now, valuesOver(type(begin(values), { ...values, phones }), storedValuesOf(now)))
 }
 
 test.each<[string, Partial<ReturnType<typeof corrected>>, ReturnType<typeof corrected>]>([
   [
-    'only the number that shows changes',
+    'changes only the displayed number',
     {
       phone: '3',
       phones: [
@@ -33,7 +33,7 @@ test.each<[string, Partial<ReturnType<typeof corrected>>, ReturnType<typeof corr
     corrected(customer(['1', false, 'Office'], ['2', true]), '3'),
   ],
   [
-    'also when a colleague has made another one the default',
+    'changes the same number after another user has chosen another default',
     {
       phone: '2',
       phones: [
@@ -44,7 +44,7 @@ test.each<[string, Partial<ReturnType<typeof corrected>>, ReturnType<typeof corr
     corrected(customer(['1', true], ['2']), '3', customer(['1'], ['2', true])),
   ],
   [
-    'an emptied one leaves the lead to the next',
+    'makes the first remaining number the default when the displayed one was cleared',
     {
       phone: '1',
       phones: [
@@ -54,13 +54,13 @@ test.each<[string, Partial<ReturnType<typeof corrected>>, ReturnType<typeof corr
     },
     corrected(customer(['1'], ['2', true], ['3']), ' '),
   ],
-  ['the last one leaves nothing', { phone: '', phones: [] }, corrected(customer(['1', true]), '')],
-  ['a gender of another system stays', { gender: 'Nữ' }, corrected(customer(), '1')],
+  ['sends no number when the only one was cleared', { phone: '', phones: [] }, corrected(customer(['1', true]), '')],
+  ['keeps the word of another system for a gender', { gender: 'Nữ' }, corrected(customer(), '1')],
 ])('%s', (_, expected, sent) => {
   expect(sent).toMatchObject(expected)
 })
 
-test('a customer who is there already keeps what the dialog left empty', () => {
+test('keeps stored values of an existing customer that the dialog left empty', () => {
   const known = knownValuesOf({ id: 'c', displayName: 'Mai' } as Parameters<typeof knownValuesOf>[0])
   expect(filledCustomerOf(customer(['1', true]), known)).toMatchObject({ phone: '1', gender: 'Nữ' })
 })

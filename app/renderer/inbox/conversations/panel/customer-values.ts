@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { rowKey } from '@/foundation/data/row-keys'
-import { type ContactRow, contactPoints, ledRows, mainValue } from '@/inbox/customers/contact-points'
+import { type ContactRow, contactPoints, contactRowsWithDefault, mainValue } from '@/inbox/customers/contact-points'
 import { genderWord } from '@/inbox/customers/customer-texts'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { InboxConversation } from '../inbox-conversation'
@@ -8,7 +8,10 @@ import type { InboxCustomerInput } from '../use-conversation-changes'
 
 export const UNSPECIFIED = 'unknown'
 
-/** Of each list one entry shows. The others are there so that a correction finds its own, whichever leads by then. */
+/**
+ * The form shows one entry of each list. It keeps the others, so that an edit is merged into the right entry even if
+ * another user changes the default.
+ */
 export const customerSchema = z.object({
   name: z.string().trim().min(1),
   emails: z.custom<ContactRow[]>(),
@@ -18,34 +21,39 @@ export const customerSchema = z.object({
 
 export type CustomerValues = z.infer<typeof customerSchema>
 
-/** Only the id, once the record is gone. */
+/** Only has an id if the customer has been deleted. */
 export type StoredCustomer = Partial<Customer> & Pick<Customer, 'id'>
 
 export function storedValuesOf(customer: StoredCustomer): CustomerValues {
   const { display_name: name = '', phones, phone, emails, email, gender } = customer
   return {
     name,
-    emails: ledRows(emails, email),
-    phones: ledRows(phones, phone),
+    emails: contactRowsWithDefault(emails, email),
+    phones: contactRowsWithDefault(phones, phone),
     gender: genderWord(gender) || UNSPECIFIED,
   }
 }
 
-/** What the channel tells of somebody whom the workspace doesn't know yet. */
+/** The form values for a new customer, from what the channel knows. */
 export function knownValuesOf({ id, contactHint, customName, displayName }: InboxConversation): CustomerValues {
   const name = contactHint?.displayName || contactHint?.username || customName || displayName
   const gender = genderWord(contactHint?.gender) || UNSPECIFIED
-  // A conversation without a name goes by its id, which is nobody's name.
-  return { name: name === id ? '' : name, emails: ledRows([]), phones: ledRows([]), gender }
+  // Conversations without a name are named after their id, which isn't a customer's name.
+  return {
+    name: name === id ? '' : name,
+    emails: contactRowsWithDefault([]),
+    phones: contactRowsWithDefault([]),
+    gender,
+  }
 }
 
-export function leadOf(rows: ContactRow[]): ContactRow | undefined {
+export function getDefaultRow(rows: ContactRow[]): ContactRow | undefined {
   return rows.find(({ is_default }) => is_default) ?? rows[0]
 }
 
-/** The index of the entry with this key, or of the leading one if another user has removed it. */
-export function placeOf(key: number | undefined, rows: ContactRow[]): number {
-  const shown = rows.find((row) => rowKey(row) === key) ?? leadOf(rows)
+/** The index of the entry with this key, or of the default entry if another user has removed it. */
+export function indexOfShown(key: number | undefined, rows: ContactRow[]): number {
+  const shown = rows.find((row) => rowKey(row) === key) ?? getDefaultRow(rows)
   return shown ? rows.indexOf(shown) : 0
 }
 
@@ -63,7 +71,10 @@ export function customerUpdateOf(
   { name, gender, emails, phones }: CustomerValues,
 ): InboxCustomerInput {
   const before = storedValuesOf(stored)
-  const lists = { emails: ledPoints(emails, before.emails), phones: ledPoints(phones, before.phones) }
+  const lists = {
+    emails: contactPointsWithDefault(emails, before.emails),
+    phones: contactPointsWithDefault(phones, before.phones),
+  }
   return {
     display_name: name,
     email: mainValue(lists.emails),
@@ -73,22 +84,25 @@ export function customerUpdateOf(
   }
 }
 
-/** What was typed for somebody new, who turns out to be there already: nothing is emptied. */
+/**
+ * Builds the update if the customer of a form for new customers already exists. Fields that were left empty keep their
+ * stored values.
+ */
 export function filledCustomerOf(stored: Customer, values: CustomerValues): InboxCustomerInput {
   const before = storedValuesOf(stored)
   const { email, phone, gender = before.gender } = newCustomerOf(values)
-  const lists = { emails: withLead(before.emails, email), phones: withLead(before.phones, phone) }
+  const lists = { emails: replaceDefaultValue(before.emails, email), phones: replaceDefaultValue(before.phones, phone) }
   return customerUpdateOf(stored, { name: values.name, gender, ...lists })
 }
 
-/** An emptied entry leaves the lead to the next one. */
-function ledPoints(rows: ContactRow[], stored: ContactRow[]) {
+/** If the default entry was cleared, the first remaining one becomes the default. */
+function contactPointsWithDefault(rows: ContactRow[], stored: ContactRow[]) {
   const points = contactPoints(rows, stored)
   if (points.some(({ is_default }) => is_default)) return points
   return points.map((point, index) => ({ ...point, is_default: index === 0 }))
 }
 
-function withLead(rows: ContactRow[], value: string): ContactRow[] {
-  const lead = leadOf(rows)
-  return rows.map((row) => (row === lead && value ? { ...row, value } : row))
+function replaceDefaultValue(rows: ContactRow[], value: string): ContactRow[] {
+  const defaultRow = getDefaultRow(rows)
+  return rows.map((row) => (row === defaultRow && value ? { ...row, value } : row))
 }

@@ -20,16 +20,16 @@ import {
   customerSchema,
   customerUpdateOf,
   filledCustomerOf,
+  getDefaultRow,
+  indexOfShown,
   knownValuesOf,
-  leadOf,
   newCustomerOf,
-  placeOf,
   type StoredCustomer,
   storedValuesOf,
   UNSPECIFIED,
 } from './customer-values'
 
-/** What is done about the customer of a conversation. */
+/** What the dialog does with the conversation's customer. */
 export type CustomerTask = 'create' | 'edit' | 'link'
 
 interface InboxCustomerDialogProps {
@@ -39,7 +39,7 @@ interface InboxCustomerDialogProps {
   onOpenChange: (open: boolean) => void
 }
 
-/** Belongs to the customer it was opened for, also when a colleague links the conversation to another one meanwhile. */
+/** Keeps the customer it was opened for, even if another user links the conversation to a different one. */
 export function InboxCustomerDialog({ task, conversation, open, onOpenChange }: InboxCustomerDialogProps) {
   const { t } = useTexts('customer-inbox')
   const [customer] = useState(conversation.customer)
@@ -70,7 +70,7 @@ function StoredCustomerForm({ customerId, ...form }: FormProps & { customerId: s
   )
 }
 
-/** Makes a customer of somebody unknown, or edits the one who is given. */
+/** Creates a customer, or edits `customer` if it is given. */
 function CustomerForm({ conversation, customer, onClose }: FormProps & { customer?: StoredCustomer }) {
   const { t, tOr } = useTexts('customer-inbox')
   const create = useCreateLinkedCustomer()
@@ -78,11 +78,11 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
   const isNew = !customer
   const form = useForm(customerSchema, customer ? storedValuesOf(customer) : knownValuesOf(conversation))
   const genders = [UNSPECIFIED, 'male', 'female', 'other']
-  // Other systems store words of their own, which an edit of the name must not take away.
+  // Other systems store their own words for a gender. As an option, the word survives an edit of the name.
   const [storedGender] = useState(form.values.gender)
-  // The fields stay with their entries while a colleague makes others the default ones.
+  // The fields keep showing the same entries when another user changes the default ones.
   const { emails, phones } = form.values
-  const [shown] = useState({ email: rowKey(leadOf(emails)), phone: rowKey(leadOf(phones)) })
+  const [shown] = useState({ email: rowKey(getDefaultRow(emails)), phone: rowKey(getDefaultRow(phones)) })
 
   async function save(values: CustomerValues, over: (stored: CustomerValues) => CustomerValues) {
     if (customer)
@@ -92,7 +92,7 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
       })
     const { id, customer: linked } = conversation
     if (linked?.displayName !== values.name) return create.run({ conversationId: id, input: newCustomerOf(values) })
-    // An earlier press has made the customer, and its answer was lost; or a colleague has.
+    // The customer already exists: created by an earlier attempt whose response was lost, or by another user.
     return update.run({ customerId: linked.id, inputOver: (now) => filledCustomerOf(now, values) })
   }
 
@@ -107,12 +107,12 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
         hint={isNew && conversation.contactHint ? t('customer.hintNote') : undefined}
       />
       <TextField
-        {...form.field(`emails.${placeOf(shown.email, emails)}.value`)}
+        {...form.field(`emails.${indexOfShown(shown.email, emails)}.value`)}
         type="email"
         label={t('customer.email')}
       />
       <TextField
-        {...form.field(`phones.${placeOf(shown.phone, phones)}.value`)}
+        {...form.field(`phones.${indexOfShown(shown.phone, phones)}.value`)}
         type="tel"
         label={t('customer.phone')}
       />
@@ -135,7 +135,7 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
   )
 }
 
-/** Tells who works on a customer that a colleague has linked the conversation to somebody else. */
+/** Warns that another user has linked the conversation to a different customer. */
 function RelinkedNotice({ conversation, edited }: { conversation: InboxConversation; edited?: StoredCustomer }) {
   const { t } = useTexts('customer-inbox')
   const { customer } = conversation
@@ -150,24 +150,24 @@ function RelinkedNotice({ conversation, edited }: { conversation: InboxConversat
   )
 }
 
-/** Of those that the search finds. */
-const MOST_LISTED = 50
+/** The maximum number of search results in the list. */
+const MAX_LISTED = 50
 
 function LinkForm({ conversation, onClose }: FormProps) {
   const { t } = useTexts('customer-inbox')
   const link = useLinkCustomer()
   const [search, setSearch] = useState('')
-  const asked = useDebounce(search, 300)
+  const debouncedSearch = useDebounce(search, 300)
   const { data, error, isPending, isPlaceholderData } = useCustomers({
-    search: asked || undefined,
+    search: debouncedSearch || undefined,
     status: 'active',
-    limit: MOST_LISTED,
+    limit: MAX_LISTED,
     offset: 0,
   })
   const form = useForm(undefined, { customerId: '' })
-  // Others will stand in the places of those that a former text has found, maybe under a finger that is on its way.
-  const areOld = asked !== search || isPlaceholderData
-  const found = areOld ? undefined : data?.items.length
+  // Outdated results are hidden: they could be replaced just when the user clicks one.
+  const isOutdated = debouncedSearch !== search || isPlaceholderData
+  const found = isOutdated ? undefined : data?.items.length
   const failure = error ? getErrorMessage(error) : undefined
   const noneText = found === 0 ? t(search ? 'common:noMatch' : 'customer.none') : (failure ?? t('customer.loading'))
   return (
@@ -199,14 +199,14 @@ function LinkForm({ conversation, onClose }: FormProps) {
           found === 0 ? (
             <span role="status">{noneText}</span>
           ) : (
-            found === MOST_LISTED && t('common:part.first', { count: MOST_LISTED })
+            found === MAX_LISTED && t('common:part.first', { count: MAX_LISTED })
           )
         }
         choices={
           found
             ? (data?.items ?? []).map(({ id, display_name, email, phone }) => ({
                 value: id,
-                // Two people of one name are told apart also where neither has an e-mail address.
+                // Distinguishes customers of the same name, even if they have no email address.
                 label: [display_name || id, email || phone].filter(Boolean).join(' · '),
               }))
             : [{ value: 'none', label: noneText, disabled: true }]

@@ -4,12 +4,12 @@ import type { ReactNode } from 'react'
 interface PanelCardProps {
   icon?: LucideIcon
   title: string
-  /** At the right of the title. */
+  /** Shown to the right of the title. */
   action?: ReactNode
   children: ReactNode
 }
 
-/** One subject of the panel beside a conversation. */
+/** A card of the customer panel. */
 export function PanelCard({ icon: Icon, title, action, children }: PanelCardProps) {
   return (
     <section className="flex flex-col gap-2.5 rounded-lg border border-border bg-surface p-3">

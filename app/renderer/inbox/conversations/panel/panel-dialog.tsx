@@ -11,7 +11,7 @@ interface PanelDialogProps extends ComponentProps<typeof CustomerCopilotPanel> {
   onOpenChange: (open: boolean) => void
 }
 
-/** The panel where it has no room beside the conversation. */
+/** The customer panel as a dialog, for windows that are too narrow to show it beside the conversation. */
 export function PanelDialog({ open, onOpenChange, ...panel }: PanelDialogProps) {
   const { t } = useTexts('customer-inbox')
   return (

@@ -8,7 +8,7 @@ import type { InboxConversation } from '../inbox-conversation'
 import { useSummarize } from '../use-conversation-changes'
 import { PanelCard } from './panel-card'
 
-/** What the model makes of the conversation. */
+/** The AI summary of the conversation, with a button to update it. */
 export function SummaryCard({ conversation }: { conversation: InboxConversation }) {
   const { t } = useTexts('customer-inbox')
   const summarize = useSummarize(conversation.id)

@@ -1,6 +1,6 @@
 import { CustomerInboxScreen } from './customer-inbox-screen'
 
-/** Everybody's conversations with customers. */
+/** All conversations with customers. */
 export function CustomerInboxPage() {
   return <CustomerInboxScreen mode="all" />
 }

@@ -19,9 +19,8 @@ import { isZaloGroupConversation, useOpenConversation } from './use-open-convers
 import { useSeen } from './use-seen'
 import { useSelection } from './use-selection'
 
-/** The conversations on the left, the open one beside them; on a narrow screen one after the other. */
+/** The conversation list with the open conversation beside it. Narrow screens show only one of them. */
 export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
-  // Those of the chat and the channels are for pieces that come from there.
   const { t } = useTexts('customer-inbox')
   const [view, setView] = useState(WHOLE_INBOX)
   const filter = toListFilter(view, mode)
@@ -47,7 +46,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
 
   const isPaneShown = conversation || opening.isLoading || opening.failure
   return (
-    // In a low window, as a zoomed one, the list scrolls with what stands around it.
+    // In a low or zoomed-in window, the whole screen scrolls instead of the list alone.
     <div className={cn('relative flex h-full flex-col', !isPaneShown && 'max-lg:overflow-y-auto')}>
       <h1 className="sr-only">{t(mode === 'all' ? 'sidebar:nav.customerInbox' : 'sidebar:nav.groupInbox')}</h1>
       {opening.isGone && <Navigate to={listPath} replace />}
@@ -78,8 +77,8 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
             selectedId={selectedId}
             onSelect={(id, isClick) => {
               select(id)
-              // Only then: a conversation or a composer that comes by itself would take what is typed elsewhere. On a
-              // touch screen the keyboard would cover what was said.
+              // Focuses the composer only after a mouse click. Otherwise it could take the focus while the user types
+              // elsewhere, and on touch screens the keyboard would cover the messages.
               if (isClick && matchMedia('(pointer: fine)').matches) composer.current?.focus({ preventScroll: true })
             }}
             empty={<EmptyList isFiltered={isFiltered(view)} onClear={() => setView(WHOLE_INBOX)} />}

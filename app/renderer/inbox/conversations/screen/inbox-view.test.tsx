@@ -10,7 +10,7 @@ import {
   withTab,
 } from './inbox-view'
 
-const asked = (...given: Parameters<typeof toListFilter>) => {
+const requestParams = (...given: Parameters<typeof toListFilter>) => {
   const params = buildInboxListParams(toListFilter(...given), { limit: 30, offset: 0 })
   return Object.fromEntries(Object.entries(params).filter(([, value]) => value))
 }
@@ -22,10 +22,10 @@ test.each<[InboxTab, object]>([
   ['needs_staff', { handling_mode: 'human' }],
   ['mine', { assignee: 'me' }],
   ['unread', { unread_only: '1' }],
-])('the tab "%s" asks for %j', (tab, params) => {
+])('requests the tab "%s" with the parameters %j', (tab, params) => {
   const page = { limit: '30', offset: '0' }
-  expect(asked(withTab(WHOLE_INBOX, tab), 'all')).toEqual({ ...page, ...params })
-  expect(asked(withTab(WHOLE_INBOX, tab), 'zaloGroups')).toEqual({
+  expect(requestParams(withTab(WHOLE_INBOX, tab), 'all')).toEqual({ ...page, ...params })
+  expect(requestParams(withTab(WHOLE_INBOX, tab), 'zaloGroups')).toEqual({
     ...page,
     channel_type: 'zalo_personal',
     peer_kind: 'group',
@@ -33,7 +33,7 @@ test.each<[InboxTab, object]>([
   })
 })
 
-test('filters survive another tab, and only they are taken back', () => {
+test('keeps filters when the tab changes, and clears only the advanced ones', () => {
   const chosen = { ...WHOLE_INBOX, search: 'lan', channelType: 'telegram', status: 'stale' }
   const needsStaff = withTab(chosen, 'needs_staff')
   expect(countAdvancedFilters(needsStaff)).toBe(2)

@@ -1,13 +1,13 @@
 import type { HandlingMode } from '../inbox-conversation'
 import type { InboxListFilter } from '../use-conversations'
 
-/** `zaloGroups`: only the group chats of personal Zalo accounts. */
+/** `zaloGroups` shows only the group chats of personal Zalo accounts. */
 export type InboxMode = 'all' | 'zaloGroups'
 
 export const INBOX_TABS = ['all', 'groups', 'awaiting', 'needs_staff', 'mine', 'unread'] as const
 export type InboxTab = (typeof INBOX_TABS)[number]
 
-/** Which conversations the list shows. Empty texts let everything through. */
+/** The tab, the search and the filters of the conversation list. An empty string means no filter. */
 export interface InboxView {
   tab: InboxTab
   search: string
@@ -26,12 +26,12 @@ export const WHOLE_INBOX: InboxView = {
   handlingMode: '',
 }
 
-/** Search, channel, platform and status stay. */
+/** Changes the tab and resets the handling mode. The other filters stay. */
 export function withTab(view: InboxView, tab: InboxTab): InboxView {
   return { ...view, tab, handlingMode: handlingModeOf(tab) }
 }
 
-/** Takes back what was chosen beside the tab and the search. */
+/** Clears all filters except the tab and the search. */
 export function withoutAdvancedFilters({ tab, search }: InboxView): InboxView {
   return withTab({ ...WHOLE_INBOX, search }, tab)
 }
@@ -41,7 +41,7 @@ export function countAdvancedFilters({ tab, channelInstanceId, channelType, stat
   return [channelInstanceId, channelType, status, ownMode].filter(Boolean).length
 }
 
-/** Whether an empty list may be due to the filters. Groups may simply not be there. */
+/** Whether filters may be why the list is empty. The tab `groups` doesn't count: an inbox may simply have no groups. */
 export function isFiltered({ tab, ...filters }: InboxView): boolean {
   return !['all', 'groups'].includes(tab) || Object.values(filters).some(Boolean)
 }

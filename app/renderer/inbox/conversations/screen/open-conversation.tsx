@@ -27,25 +27,27 @@ interface OpenConversationProps {
 }
 
 /**
- * The pane and the panel of one conversation. Another one needs another instance, so that nothing that was begun here,
- * a window, a draft or a question, can reach another customer.
+ * The messages and the customer panel of one conversation. Render a new instance for each conversation. Otherwise an
+ * open dialog could send its input to another customer.
  */
 export function OpenConversation(props: OpenConversationProps) {
   const { conversation, usage, recovery, isPanelShown, onShowPanel, ...pane } = props
   const { t } = useTexts('customer-inbox')
   const [isDialogOpen, setDialogOpen] = useState(false)
-  // Between list and panel the conversation needs room to be read.
+  // On narrower screens, the list and the panel would leave too little space for the messages.
   const isPanelBeside = useMediaQuery('(min-width: 1280px)')
-  // Whoever turns a tablet or enlarges the page keeps what they write in a window of the panel: it stays, unseen.
+  // The panel stays mounted, but hidden, when a tablet is rotated or the page is zoomed: one of its dialogs may have
+  // unsaved input.
   const [wasPanelBeside, setWasPanelBeside] = useState(isPanelBeside)
   if (isPanelBeside && !wasPanelBeside) setWasPanelBeside(true)
-  // Shown beside the conversation, it needs no window any more, unless something is written there or another one is open.
+  // Closes the panel's dialog when the panel is shown beside the conversation, unless there is unsaved input or a
+  // nested dialog.
   useEffect(() => {
     const isUsed = heldByPage() || document.querySelector('[data-nested-dialog-open]')
     if (isPanelBeside && isPanelShown && !isUsed) setDialogOpen(false)
   }, [isPanelBeside, isPanelShown])
   useNamesRecord(getConversationDisplayName(conversation))
-  // The conversation itself is what was asked for; drawn together, both would keep a slow machine's user waiting.
+  // Renders the panel after the messages. Rendering both at once would delay the messages on slow devices.
   const isPanelDue = useDeferredValue(true, false)
   return (
     <>

@@ -8,7 +8,7 @@ interface List {
   isLoading: boolean
 }
 
-/** The conversation that the address names, from the list or, when that doesn't have it, from its messages. */
+/** The conversation in the URL, from the list or, if that doesn't contain it, from the response with its messages. */
 export function useOpenConversation(id: string, { rows, isLoading }: List, mode: InboxMode) {
   const { data, error, isPending, refetch } = useTranscriptHead(id)
   const records = [rows.find((row) => row.id === id), data?.conversation?.id === id ? data.conversation : undefined]
@@ -16,14 +16,14 @@ export function useOpenConversation(id: string, { rows, isLoading }: List, mode:
   const isWanted = !found || mode === 'all' || isZaloGroupConversation(found)
   return {
     conversation: isWanted ? found : undefined,
-    /** All that is known of it; one record may be newer than the other. */
+    /** The conversation's records from the list and from its messages. Either may be the newer one. */
     records,
     usage: data?.usage,
     isLoading: id !== '' && !found && (isPending || isLoading),
-    /** Why it isn't known, when trying again may help. */
+    /** Why the conversation couldn't be loaded. Undefined if it doesn't exist, since a retry wouldn't help. */
     failure: found || isUnknown(error) ? undefined : error,
     retry: refetch,
-    /** The address leads nowhere. */
+    /** The URL names no conversation of this inbox. */
     isGone: !isWanted || (id !== '' && !found && !isLoading && isUnknown(error)),
   }
 }

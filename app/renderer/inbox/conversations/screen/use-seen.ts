@@ -4,11 +4,11 @@ import type { InboxConversation } from '../inbox-conversation'
 type Dated = Pick<InboxConversation, 'lastInboundAt'> | null | undefined
 
 /**
- * Nobody tells the server what has been read. On this screen a conversation counts as read once it was open, until its
- * customer writes again. `records` is what is known of the open one.
+ * Read state is kept on this screen only: the server isn't told. A conversation is read once it was open, and unread
+ * again when the customer writes. `records` are the known records of the open conversation.
  */
 export function useSeen(openId: string | undefined, records: Dated[]) {
-  /** By conversation: when the customer wrote the latest message that was on screen. */
+  /** The time of the customer's latest message that was shown, by conversation id. */
   const [seen, setSeen] = useState<Record<string, number>>({})
   const newest = Math.max(...records.map(timeOf))
   if (openId && newest > (seen[openId] ?? -1)) setSeen({ ...seen, [openId]: newest })

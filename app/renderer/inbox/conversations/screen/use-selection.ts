@@ -3,7 +3,7 @@ import { useNavigate, useParams } from 'react-router'
 import { groupInboxPath, inboxPath, ROUTES } from '@/foundation/routes'
 import type { InboxMode } from './inbox-view'
 
-/** Which conversation is open: the one that the address names. Another one replaces the address. */
+/** The open conversation is the one in the URL. Opening another one replaces the history entry. */
 export function useSelection(mode: InboxMode) {
   const selectedId = useParams().id ?? ''
   const navigate = useNavigate()
@@ -21,14 +21,16 @@ export function useSelection(mode: InboxMode) {
   function select(id: string) {
     if (id === latest.current.selectedId) return
     const path = id ? (isGroups ? groupInboxPath : inboxPath)(id) : listPath
-    // Other moves may wait for whatever the page is at; this one answers a click.
+    // Responds to the click right away. Without `flushSync`, the update is a transition, which may be delayed.
     navigate(path, { replace: true, flushSync: true })
   }
   return {
     selectedId,
     listPath,
     select,
-    /** Opens the conversation that was closed last, unless something else was done meanwhile. */
+    /**
+     * Reopens the conversation that was closed last, unless the user has opened another one or left the screen since.
+     */
     selectAgain: (id: string) => {
       const { selectedId: current, lastOpened, isHere } = latest.current
       if (isHere && !current && lastOpened === id) select(id)

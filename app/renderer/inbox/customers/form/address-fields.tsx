@@ -14,7 +14,7 @@ interface AddressFieldsProps {
 
 const EMPTY = { recipient_name: '', recipient_phone: '', address: '', province: '', district: '', commune: '' }
 
-/** Where a customer's orders go. */
+/** Edits the customer's shipping addresses. */
 export function AddressFields({ rows, onChange }: AddressFieldsProps) {
   const { t } = useTexts('customers')
   return (

@@ -18,7 +18,7 @@ const KINDS = {
   email: { title: 'fields.emails', add: 'form.addEmail', remove: 'form.removeEmail', placeholder: 'name@example.com' },
 } as const
 
-/** The phone numbers or e-mail addresses of a customer. */
+/** Edits the customer's phone numbers or email addresses. */
 export function ContactFields({ kind, rows, onChange }: ContactFieldsProps) {
   const { t } = useTexts('customers')
   const texts = KINDS[kind]

@@ -20,7 +20,7 @@ const stored: Customer = {
 }
 const sent = (input: object) => JSON.parse(JSON.stringify(input))
 
-test('an unchanged customer is sent back as it was', () => {
+test('sends an unchanged customer back as it was stored', () => {
   expect(sent(buildCustomerInput(customerFormValues(stored), stored))).toEqual({
     display_name: 'Lan',
     phone: '0901',
@@ -34,7 +34,7 @@ test('an unchanged customer is sent back as it was', () => {
   })
 })
 
-test('what other systems keep of a customer stays', () => {
+test('keeps fields that only other systems use', () => {
   const synced = {
     gender: 'Nữ',
     phones: [{ value: '0901', label: 'Zalo', is_default: true, verified_at: '2026-01-01' }],
@@ -53,21 +53,21 @@ test('what other systems keep of a customer stays', () => {
   expect(sent(buildCustomerInput(emptied, customer)).shipping_addresses).toMatchObject([synced.shipping_addresses[1]])
 })
 
-test('two people who each chose another default leave one, the later choice', () => {
+test('keeps the later choice when two users choose different default numbers', () => {
   const phones = (lead: string) => ['1', '2', '3'].map((value) => ({ value, is_default: value === lead }))
   const [begun, theirs] = ['1', '3'].map((lead) => ({ ...stored, phones: phones(lead) })) as [Customer, Customer]
   const mine = customerFormValues({ ...stored, phones: phones('2') })
-  const laid = valuesOver(type(begin(customerFormValues(begun)), mine), customerFormValues(theirs))
-  expect(sent(buildCustomerInput(laid, theirs))).toMatchObject({ phone: '2', phones: phones('2') })
+  const merged = valuesOver(type(begin(customerFormValues(begun)), mine), customerFormValues(theirs))
+  expect(sent(buildCustomerInput(merged, theirs))).toMatchObject({ phone: '2', phones: phones('2') })
 })
 
-test('an emptied gender is forgotten on an edit, and not named for a new customer', () => {
+test('sends an emptied gender for an edit, and omits it for a new customer', () => {
   const values = { ...customerFormValues(stored), gender: '' }
   expect(buildCustomerInput(values, stored).gender).toBe('')
   expect(buildCustomerInput(values).gender).toBeUndefined()
 })
 
-test('only rows that say something are sent, and one of them is the main one', () => {
+test('omits empty rows, and sends one value as the main one', () => {
   const point = (value: string, is_default = false) => ({ value, label: ' ', is_default })
   const street = { recipient_phone: '', address: '', province: '', district: '', commune: '', is_default: false }
   const input = buildCustomerInput({
@@ -89,13 +89,13 @@ test('only rows that say something are sent, and one of them is the main one', (
   expect(input.shipping_addresses?.map(({ recipient_name }) => recipient_name)).toEqual(['', 'Lan'])
 })
 
-/** The default one has an asterisk. */
+/** An asterisk marks the default number. */
 const withPhones = (phones: string[]): Customer => ({
   ...stored,
   phones: phones.map((phone) => ({ value: phone.replace('*', ''), is_default: phone.endsWith('*') })),
 })
 
-/** What is sent once the phone numbers are `edited`, and a colleague has stored those of `now`. */
+/** The phone numbers that are sent after an `edit`, while another user has stored those of `now`. */
 function sentPhones(begun: string[], now: string[], edit: (phones: CustomerFormValues['phones']) => typeof phones) {
   const draft = begin(customerFormValues(withPhones(begun)))
   const typed = type(draft, { ...draft.typed, phones: edit(draft.typed.phones) })
@@ -104,25 +104,25 @@ function sentPhones(begun: string[], now: string[], edit: (phones: CustomerFormV
 }
 
 test.each([
-  ['the next is it', ['1*', '2', '3'], 0, ['2*', '3']],
-  ['the last is it once nothing follows', ['1', '2*'], 1, ['1*']],
-  ['a list without one stays so', ['1', '2', '3'], 0, ['2', '3']],
-  ['what a colleague has corrected stays so', ['1*', '2'], 0, ['2 b*'], ['1*', '2 b']],
-  ['what a colleague has removed stays away', ['1*', '2', '3'], 0, ['3*'], ['1*', '3']],
-  ['it stays away also where a colleague has chosen another one', ['1*', '2', '3'], 0, ['2', '3*'], ['1', '2', '3*']],
-])('where the default number goes, %s', (_, begun, removed, left, now = begun) => {
+  ['the next one becomes the default', ['1*', '2', '3'], 0, ['2*', '3']],
+  ['the last one becomes the default if none follows', ['1', '2*'], 1, ['1*']],
+  ['a list without a default stays without one', ['1', '2', '3'], 0, ['2', '3']],
+  ['a correction by another user is kept', ['1*', '2'], 0, ['2 b*'], ['1*', '2 b']],
+  ['a number that another user removed stays removed', ['1*', '2', '3'], 0, ['3*'], ['1*', '3']],
+  ['the default that another user has chosen is kept', ['1*', '2', '3'], 0, ['2', '3*'], ['1', '2', '3*']],
+])('after the default number was removed, %s', (_, begun, removed, left, now = begun) => {
   expect(sentPhones(begun, now, (phones) => phones.toSpliced(removed, 1))).toEqual(withPhones(left).phones)
 })
 
 test.each([
-  ['adds one before it', ['0', '1*', '2'], ['0', '1', '2*']],
-  ['removes the former one', ['2'], ['2*']],
+  ['adds a number before it', ['0', '1*', '2'], ['0', '1', '2*']],
+  ['removes the previous default', ['2'], ['2*']],
   ['corrects it', ['1*', '2 b'], ['1', '2 b*']],
-])('a number that was made the default one stays so when a colleague %s', (_, now, left) => {
+])('keeps a newly chosen default number when another user %s', (_, now, left) => {
   expect(sentPhones(['1*', '2'], now, (phones) => makeDefault(phones, 1))).toEqual(withPhones(left).phones)
 })
 
-test('the first entry is the default one, and only one can be', () => {
+test('makes the first entry the default, and allows only one default', () => {
   const one = addEntry<{ value: string; is_default: boolean }>([], { value: 'a' })
   const two = addEntry(one, { value: 'b' })
   expect(two.map(({ is_default }) => is_default)).toEqual([true, false])

@@ -4,7 +4,7 @@ import { genderWord } from '../customer-texts'
 import type { CustomerInput } from '../use-customer-changes'
 import type { Customer, CustomerShippingAddress } from '../use-customers'
 
-/** A customer as the form holds it: nothing is left out, and what is empty is an empty text. */
+/** The values of the form. All fields are set; empty ones are empty strings. */
 export interface CustomerFormValues {
   display_name: string
   gender: string
@@ -46,16 +46,16 @@ export function customerFormValues(customer?: Customer): CustomerFormValues {
 }
 
 /**
- * What is sent, for an edit over what is `stored`. A text that it has emptied must be named to be forgotten, so `gender`
- * is then sent empty.
+ * Builds the request body; for an edit, `stored` is the latest stored customer. An emptied gender is then sent as an
+ * empty string, since the server keeps the value of an omitted field.
  */
 export function buildCustomerInput(values: CustomerFormValues, stored?: Customer): CustomerInput {
   const before = customerFormValues(stored)
   const phones = contactPoints(values.phones, before.phones)
   const emails = contactPoints(values.emails, before.emails)
-  // Other systems needn't fill the fields that show here.
+  // Keeps addresses that look empty here, because other systems may use other fields.
   const addresses = withOneDefault(values.shipping_addresses, before.shipping_addresses).filter(
-    (address) => saysSomething(address) || before.shipping_addresses.some((one) => isEqual(one, address)),
+    (address) => hasContent(address) || before.shipping_addresses.some((one) => isEqual(one, address)),
   )
   return {
     display_name: values.display_name.trim(),
@@ -68,34 +68,34 @@ export function buildCustomerInput(values: CustomerFormValues, stored?: Customer
       recipient_name: address.recipient_name.trim(),
       recipient_phone: address.recipient_phone.trim(),
       address: address.address.trim(),
-      province: given(address.province),
-      district: given(address.district),
-      commune: given(address.commune),
+      province: textOrUndefined(address.province),
+      district: textOrUndefined(address.district),
+      commune: textOrUndefined(address.commune),
     })),
-    gender: stored ? values.gender : given(values.gender),
+    gender: stored ? values.gender : textOrUndefined(values.gender),
     tags: values.tags,
     retail_details: {
       ...stored?.retail_details,
-      date_of_birth: given(values.date_of_birth),
-      referral_code: given(values.referral_code),
+      date_of_birth: textOrUndefined(values.date_of_birth),
+      referral_code: textOrUndefined(values.referral_code),
       is_block: values.is_block,
-      assigned_user_name: given(values.assigned_user_name),
-      level_name: given(values.level_name),
+      assigned_user_name: textOrUndefined(values.assigned_user_name),
+      level_name: textOrUndefined(values.level_name),
     },
   }
 }
 
-function saysSomething(address: Required<CustomerShippingAddress>): boolean {
+function hasContent(address: Required<CustomerShippingAddress>): boolean {
   const { recipient_name, recipient_phone, address: street, province, district, commune } = address
   return [recipient_name, recipient_phone, street, province, district, commune].some((text) => text.trim())
 }
 
-/** A field without a value isn't sent. */
-function given(text: string): string | undefined {
+/** Undefined for an empty text, so that the field isn't sent. */
+function textOrUndefined(text: string): string | undefined {
   return text.trim() || undefined
 }
 
-/** Adds an entry, which is the default one when it is the first. */
+/** Adds an entry. The first one becomes the default. */
 export function addEntry<Entry extends { is_default: boolean }>(entries: Entry[], entry: Omit<Entry, 'is_default'>) {
   return [...entries, { ...entry, is_default: entries.length === 0 } as Entry]
 }

@@ -11,7 +11,7 @@ interface EntryListProps {
   children: ReactNode
 }
 
-/** Entries of which a customer may have several, under a heading with the button for a further one. */
+/** A list of entries, with a heading and a button to add another one. */
 export function EntryList({ title, addLabel, onAdd, children }: EntryListProps) {
   const id = useId()
   return (
@@ -30,7 +30,7 @@ export function EntryList({ title, addLabel, onAdd, children }: EntryListProps) 
   )
 }
 
-/** Makes an entry the one that counts when only one is asked for. */
+/** Makes an entry the default, which is used where only one value is needed. */
 export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onClick: () => void }) {
   const { t } = useTexts('customers')
   return (
@@ -41,7 +41,7 @@ export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onCl
       className={isDefault ? 'text-brand' : 'text-muted-foreground'}
       onClick={onClick}
     >
-      {/* Keeps its room, so that the fields of all entries line up. */}
+      {/* The invisible icon keeps its space, so that the fields of all entries line up. */}
       <Check className={isDefault ? undefined : 'invisible'} />
       {t('fields.defaultBadge')}
     </Button>
@@ -50,7 +50,7 @@ export function DefaultButton({ isDefault, onClick }: { isDefault: boolean; onCl
 
 interface RemoveButtonProps {
   label: string
-  /** The value of the entry. It tells the buttons of several entries apart. */
+  /** The entry's value. It distinguishes the buttons of several entries for screen readers. */
   entry: string
   onClick: () => void
 }

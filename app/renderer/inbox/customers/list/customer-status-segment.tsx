@@ -3,10 +3,10 @@ import { Segment } from '@/foundation/ui/segment'
 import type { CustomerFacets, CustomerStatus } from '../use-customers'
 
 interface CustomerStatusSegmentProps {
-  /** Empty for both. */
+  /** An empty string means all customers. */
   value: CustomerStatus | ''
   onChange: (status: CustomerStatus | '') => void
-  /** Some servers count nothing. */
+  /** Not sent by all servers. */
   facets: CustomerFacets | undefined
 }
 

@@ -29,7 +29,7 @@ interface CustomerTableProps {
   onArchive: (customer: Customer) => void
 }
 
-/** All eleven fit a laptop's window; in a narrower one the table scrolls, and its actions stay in reach. */
+/** All columns fit on a laptop's screen. In a narrower window the table scrolls, and the actions stay visible. */
 const COLUMNS = [
   ['name', 'not-stacked:w-50'],
   ['phone', 'not-stacked:w-33 not-stacked:pointer-coarse:w-46'],
@@ -108,7 +108,7 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
       <TableCell>
         {retail_details?.level_name ? <Badge variant="outline">{retail_details.level_name}</Badge> : '—'}
       </TableCell>
-      {/* The list's answer doesn't tell what was bought. */}
+      {/* The list response contains no purchases. */}
       <TableCell>—</TableCell>
       <TableCell>—</TableCell>
       <TableCell className="tabular-nums">{formatDateOfBirth(retail_details?.date_of_birth) || '—'}</TableCell>
@@ -166,7 +166,7 @@ function Tags({ tags }: Pick<Customer, 'tags'>) {
 interface ContactCellProps {
   value: string
   count?: number
-  /** Stays in one line also on a phone. */
+  /** Keeps the value on one line, even on phones. */
   isWhole?: boolean
 }
 
@@ -181,7 +181,7 @@ function ContactCell({ value, count = 1, isWhole }: ContactCellProps) {
         {value}
       </span>
       {count > 1 && <Badge variant="secondary">+{count - 1}</Badge>}
-      {/* In a table it lies over the end of the text, when somebody comes to the row. */}
+      {/* In the table layout, the button covers the end of the text while the row is hovered or focused. */}
       <span className="stacked:-mr-2.5 stacked:-ml-2 not-stacked:absolute not-stacked:-right-1 not-stacked:rounded-sm not-stacked:bg-muted not-stacked:opacity-0 not-stacked:focus-within:opacity-100 not-stacked:group-hover/row:opacity-100 not-stacked:pointer-coarse:static not-stacked:pointer-coarse:-mx-2 not-stacked:pointer-coarse:bg-transparent not-stacked:pointer-coarse:opacity-100">
         <CopyDetail value={value} />
       </span>

@@ -9,10 +9,10 @@ test.each<[Partial<ApiKey>, string]>([
   [{ expires_at: null }, 'active'],
   [{ expires_at: '0001-01-01T00:00:00Z' }, 'active'],
   [{ expires_at: '2027-01-01T12:00:01Z' }, 'active'],
-  // The same moment as the first one, in another zone.
+  // One minute before `now`, in another time zone.
   [{ expires_at: '2027-01-01T18:59:00+07:00' }, 'expired'],
   [{ expires_at: '2026-01-01T00:00:00Z', revoked: true }, 'revoked'],
-])('%j is %s', (changes, status) => {
+])('a key with %j is %s', (changes, status) => {
   expect(getApiKeyStatus({ ...key, ...changes }, now).status).toBe(status)
 })
 
@@ -22,6 +22,6 @@ test.each<[Partial<ApiKey>, string]>([
   [{ principal_type: null, tenant_id: 't' }, 'tenant'],
   [{}, 'system'],
   [{ principal_type: 'robot' }, 'tenant'],
-])('%j acts for the %s', (changes, principal) => {
+])('a key with %j acts for the %s', (changes, principal) => {
   expect(getApiKeyPrincipal({ ...key, ...changes })).toBe(principal)
 })

@@ -5,13 +5,13 @@ import { toTime } from '@/foundation/format/dates'
 export interface ApiKey {
   id: string
   name: string
-  /** Its first characters: the whole key is shown only once. */
+  /** The first characters; the whole key is shown only once. */
   prefix: string
   scopes?: string[] | null
   principal_type?: string | null
-  /** Whose personal key it is. */
+  /** The owner of a personal key. */
   owner_id?: string
-  /** Nothing for a key of the whole system. */
+  /** Undefined for a key of the whole system. */
   tenant_id?: string
   revoked: boolean
   expires_at?: string | null
@@ -21,7 +21,7 @@ export interface ApiKey {
 export interface ApiKeyCreateRequest {
   name: string
   scopes: string[]
-  /** Seconds; without it the key never expires. */
+  /** In seconds. Without it the key never expires. */
   expires_in?: number
   key_type?: ApiKeyType
   owner_id?: string
@@ -44,7 +44,7 @@ export function getApiKeyStatus({ revoked, expires_at }: ApiKey, now = serverTim
   return { status: 'active', variant: 'default' } as const
 }
 
-/** In whose name the key acts. */
+/** Whether the key acts for a user, the whole system or a workspace. */
 export function getApiKeyPrincipal({ principal_type, owner_id, tenant_id }: ApiKey): 'user' | 'system' | 'tenant' {
   const type = principal_type ?? (owner_id ? 'user' : tenant_id ? 'tenant' : 'system')
   return type === 'user' || type === 'system' ? type : 'tenant'

@@ -8,17 +8,17 @@ import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ApiKey, ApiKeyCreateRequest } from './api-key'
 
-/** The keys of the workspace for its owners and admins, for everybody else their own. */
+/** Lists, creates and revokes API keys: those of the workspace for owners and admins, otherwise the user's own. */
 export function useApiKeys() {
   const http = useHttp()
   const { t } = useTexts('api-keys')
   const { canManage: isAdmin } = useRights()
-  const address = isAdmin ? '/v1/api-keys' : '/v1/me/api-keys'
+  const path = isAdmin ? '/v1/api-keys' : '/v1/me/api-keys'
   const queryKey = ['api-keys', isAdmin ? 'admin' : 'mine']
 
   const query = useQuery({
     queryKey,
-    queryFn: async () => filledRows(await http.get<ApiKey[] | undefined>(address), { name: '', prefix: '' }),
+    queryFn: async () => filledRows(await http.get<ApiKey[] | undefined>(path), { name: '', prefix: '' }),
     staleTime: 60_000,
   })
   const failed = (title: string) => (failure: Error) => [title, failure.message] as [string, string]
@@ -26,14 +26,14 @@ export function useApiKeys() {
     creates: true,
     send: (request: ApiKeyCreateRequest) => {
       const { name, expires_in } = request
-      return http.post<{ key?: string }>(address, isAdmin ? request : { name, expires_in, purpose: 'extension_sync' })
+      return http.post<{ key?: string }>(path, isAdmin ? request : { name, expires_in, purpose: 'extension_sync' })
     },
     stale: [queryKey],
     done: t('toast.created'),
     failed: failed(t('toast.failedCreate')),
   })
   const revoke = useChange({
-    send: (id: string) => http.post(`${address}/${pathSegment(id)}/revoke`, {}).catch(unlessGone),
+    send: (id: string) => http.post(`${path}/${pathSegment(id)}/revoke`, {}).catch(unlessGone),
     stale: [queryKey],
     done: t('toast.revoked'),
     failed: failed(t('toast.failedRevoke')),

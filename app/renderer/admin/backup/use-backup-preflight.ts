@@ -3,7 +3,7 @@ import { useHttp } from '@/foundation/connection/use-http'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
 
-/** Whether the server can make and take backups. Sizes come worded. */
+/** Whether the server can create and restore backups. Sizes are formatted by the server. */
 export interface BackupPreflight {
   pg_dump_available: boolean
   psql_available: boolean
@@ -15,15 +15,15 @@ export interface BackupPreflight {
   warnings?: string[] | null
 }
 
-/** A check that failed may be left out. */
-const NOTHING_FOUND = { pg_dump_available: false, psql_available: false, disk_space_ok: false }
+/** The server may omit failed checks. */
+const FAILED_CHECKS = { pg_dump_available: false, psql_available: false, disk_space_ok: false }
 
 export function useBackupPreflight() {
   const http = useHttp()
   const query = useQuery({
     queryKey: ['backup-preflight'],
     queryFn: async (): Promise<BackupPreflight> => ({
-      ...NOTHING_FOUND,
+      ...FAILED_CHECKS,
       ...withoutNulls(await http.get<BackupPreflight>('/v1/system/backup/preflight')),
     }),
     staleTime: 60_000,

@@ -19,7 +19,7 @@ test.each<[Partial<PaymentOrder>, string, boolean]>([
   [{ expires_at: '' }, 'expired', false],
   [{ status: 'fulfilled', expires_at: '2026-01-01T00:00:00Z' }, 'fulfilled', false],
   [{ status: 'cancelled' }, 'cancelled', false],
-])('%j counts as %s', (changes, status, isAwaited) => {
+])('an order with %j is shown as %s', (changes, status, isAwaited) => {
   expect(displayStatusOf({ ...order, ...changes }, now)).toBe(status)
   expect(isAwaitingPayment({ ...order, ...changes }, now)).toBe(isAwaited)
 })

@@ -6,7 +6,7 @@ import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
 
 interface OrderFormProps {
-  /** Why nothing was ordered. */
+  /** The error above the fields; empty for none. */
   problem: string
   label: string
   isOrdering: boolean
@@ -16,7 +16,7 @@ interface OrderFormProps {
   children: ReactNode
 }
 
-/** What every window that leads to a payment has around its own fields. */
+/** The form of every dialog that creates a payment order: an error, the dialog's own fields, and the buttons. */
 export function OrderForm({ problem, label, isOrdering, disabled, onSubmit, onCancel, children }: OrderFormProps) {
   const { t } = useTexts('billing')
   return (

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 
-/** Stands in place of a form while no payments are taken. */
+/** Replaces an order form while payments are disabled. */
 export function PaymentClosedNotice({ children }: { children?: ReactNode }) {
   const { t } = useTexts('billing')
   return (

@@ -26,14 +26,14 @@ import { readWhatPaymentsChange, usePaymentOrder } from './use-payment-orders'
 interface PaymentOrderDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** As it was created, or a record with the order alone. */
+  /** The response that created the order, or an object with only the order. */
   orderResponse: PaymentOrderResponse | undefined
   config: BillingConfig | undefined
-  /** Called once for each order that is seen paid. */
+  /** Called once for each order, when its payment has arrived. */
   onSuccess?: () => void
 }
 
-/** Shows how an order is paid, and follows it until it is, or can't be any more. */
+/** Shows how to pay an order, and polls it until it is paid or has expired. */
 export function PaymentOrderDialog(props: PaymentOrderDialogProps) {
   const { open, onOpenChange, orderResponse: given, config, onSuccess } = props
   const { data: latest } = usePaymentOrder(given?.order?.id, open)
@@ -47,7 +47,7 @@ export function PaymentOrderDialog(props: PaymentOrderDialogProps) {
         <PaymentView
           order={order}
           status={displayStatusOf(order, now)}
-          qrAddress={(latest ?? given)?.qr_url}
+          qrUrl={(latest ?? given)?.qr_url}
           config={config}
           onClose={() => onOpenChange(false)}
         />
@@ -59,12 +59,12 @@ export function PaymentOrderDialog(props: PaymentOrderDialogProps) {
 interface PaymentViewProps {
   order: PaymentOrder
   status: PaymentOrderStatus
-  qrAddress: string | undefined
+  qrUrl: string | undefined
   config: BillingConfig | undefined
   onClose: () => void
 }
 
-function PaymentView({ order, status, qrAddress, config, onClose }: PaymentViewProps) {
+function PaymentView({ order, status, qrUrl, config, onClose }: PaymentViewProps) {
   const { t } = useTexts('billing')
   const isTest = config?.test_mode === true
   const isKnown = ['pending', 'fulfilled', 'expired', 'rejected', 'cancelled'].includes(status)
@@ -93,7 +93,7 @@ function PaymentView({ order, status, qrAddress, config, onClose }: PaymentViewP
         </Outcome>
       ) : (
         <div className="grid gap-6 sm:grid-cols-[14rem_minmax(0,1fr)]">
-          <QrBlock address={qrAddress && resolveApiUrl(qrAddress)} isTest={config && isTest} />
+          <QrBlock url={qrUrl && resolveApiUrl(qrUrl)} isTest={config && isTest} />
           <TransferDetails order={order} config={config} />
         </div>
       )}
@@ -128,7 +128,7 @@ function Outcome({ icon, title, children }: { icon: ReactNode; title: string; ch
   )
 }
 
-/** Reads again what a payment changes, once an order, though the order is read again with it. */
+/** Refetches the data that a payment changes, only once for each order. */
 function useFulfilment(order: PaymentOrder | undefined, onSuccess: (() => void) | undefined) {
   const cache = useQueryClient()
   const handled = useRef('')
@@ -145,17 +145,17 @@ function useFulfilment(order: PaymentOrder | undefined, onSuccess: (() => void) 
 }
 
 /**
- * The server's time as it was when this one passed, or began to be waited for: no code may invite to pay once it is too
- * late.
+ * The server's time, updated when `time` changes and when it has passed. Without the update, the dialog would still ask
+ * for a payment that is too late.
  */
 function useTimeUntil(time: string | undefined): number {
   const [now, setNow] = useState(() => serverTime())
   useLayoutEffect(() => {
-    const look = () => setNow(serverTime())
-    look()
+    const update = () => setNow(serverTime())
+    update()
     const wait = Date.parse(time ?? '') - serverTime()
     if (!(wait > 0)) return
-    const timer = setTimeout(look, wait)
+    const timer = setTimeout(update, wait)
     return () => clearTimeout(timer)
   }, [time])
   return now

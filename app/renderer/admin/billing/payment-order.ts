@@ -1,12 +1,12 @@
 type PaymentOrderType = 'subscription' | 'workspace_purchase' | 'wallet_topup'
 export type PaymentOrderStatus = 'pending' | 'fulfilled' | 'expired' | 'rejected' | 'cancelled'
 
-/** A purchase that is paid by bank transfer. Amounts are whole đồng. */
+/** A purchase that is paid by bank transfer. Amounts are in whole đồng. */
 export interface PaymentOrder {
   id: string
   type: PaymentOrderType
   status: PaymentOrderStatus
-  /** What the payer writes into the transfer, by which it is found. */
+  /** The code that the user enters in the transfer, so that the payment can be matched with the order. */
   code: string
   amount_vnd: number
   expires_at: string
@@ -19,7 +19,7 @@ export interface PaymentOrder {
 
 export interface PaymentOrderResponse {
   order: PaymentOrder
-  /** The picture that banking apps read. */
+  /** The URL of the QR code for banking apps. */
   qr_url?: string
 }
 
@@ -30,12 +30,12 @@ export type CreatePaymentOrderRequest =
   | { type: 'workspace_purchase'; workspace_name: string; plan_code: string; period: BillingPeriod }
   | { type: 'wallet_topup'; amount_vnd: number }
 
-/** Whether a transfer can still be made for it. `now` is the server's time, which has set the end. */
+/** Whether the order can still be paid. `now` is the server's time, because the server has set the expiry. */
 export function isAwaitingPayment({ status, expires_at }: PaymentOrder, now: number): boolean {
   return status === 'pending' && Date.parse(expires_at) > now
 }
 
-/** How an order stands on screen: one whose time is up counts as expired before the server says so. */
+/** The status to show. A pending order past its expiry is shown as expired before the server reports it. */
 export function displayStatusOf(order: PaymentOrder, now: number): PaymentOrderStatus {
   return order.status === 'pending' && !isAwaitingPayment(order, now) ? 'expired' : order.status
 }

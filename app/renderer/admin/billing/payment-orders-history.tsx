@@ -18,10 +18,10 @@ import { useBillingConfig } from './use-billing-config'
 import { useDesktopPayment } from './use-desktop-payment'
 import { usePaymentOrders } from './use-payment-orders'
 
-/** Also for the pages around it, which follow a payment whichever tab is open. */
+/** Exported for pages that contain the history: they poll the same list, so that a payment is noticed in every tab. */
 export const SHOWN_ORDERS = 30
 
-/** The latest payments of the workspace; one that waits can be taken up again. */
+/** The latest payment orders of the workspace. Pending ones can be opened again to pay them. */
 export function PaymentOrdersHistory() {
   const { t } = useTexts('billing')
   const query = usePaymentOrders(SHOWN_ORDERS)

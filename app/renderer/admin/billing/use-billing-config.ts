@@ -4,9 +4,9 @@ import { withoutNulls } from '@/foundation/data/without-nulls'
 import { BILLING } from './use-billing-plans'
 
 export interface BillingConfig {
-  /** Payments are closed only when it is exactly false. */
+  /** Payments are only disabled if this is exactly `false`. */
   enabled?: boolean
-  /** Transfers are only played: nobody may pay real money. */
+  /** Transfers are only simulated: users must not pay real money. */
   test_mode?: boolean
   bank_name?: string
   bank_account?: string
@@ -14,7 +14,10 @@ export interface BillingConfig {
   minimum_topup_vnd?: number
 }
 
-/** How payments are taken. When that can't be read they count as closed, and all else stays as it was last known. */
+/**
+ * The payment settings. If they can't be loaded, payments count as disabled, and the other settings keep their last
+ * known values.
+ */
 export function useBillingConfig() {
   const http = useHttp()
   const cache = useQueryClient()
@@ -25,7 +28,7 @@ export function useBillingConfig() {
       http
         .get<BillingConfig | undefined>('/v1/billing/config')
         .then((config) => withoutNulls(config ?? {}))
-        // An open payment window must not leave test mode because of a lost answer.
+        // A failed refetch must not turn off test mode in an open payment dialog.
         .catch(() => ({ test_mode: false, ...cache.getQueryData<BillingConfig>(queryKey), enabled: false })),
     staleTime: 60_000,
   })

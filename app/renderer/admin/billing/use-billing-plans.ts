@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
 import { filledRows } from '@/foundation/data/without-nulls'
 
-/** Begins the cache keys of all that is read of plans and payments. */
+/** The prefix of all query keys for plans and payments. */
 export const BILLING = ['billing']
 
 export interface BillingPlan {
@@ -14,7 +14,7 @@ export interface BillingPlan {
   max_agents?: number
 }
 
-/** The plans on offer, in the server's order. */
+/** The available plans, in the server's order. */
 export function useBillingPlans() {
   const http = useHttp()
   return useQuery({

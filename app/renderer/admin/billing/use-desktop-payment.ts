@@ -2,12 +2,12 @@ import { isDesktop, openBackendWebPath } from '@/foundation/connection/addresses
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** On the desktop a payment is made on the web site, in the system's browser. */
+/** In the desktop app, payments are made on the website, in the system's browser. */
 export function useDesktopPayment() {
   const { t } = useTexts('billing')
   return {
     desktop: isDesktop(),
-    /** Opens a page of the web dashboard, says how that went, and never rejects. */
+    /** Opens a page of the web dashboard and shows a toast with the outcome. Never rejects. */
     openOnWeb: async (path: string): Promise<boolean> => {
       const opened = await openBackendWebPath(path)
       if (opened) toast.success(t('desktopPayment.opened'), t('desktopPayment.openedDesc'))

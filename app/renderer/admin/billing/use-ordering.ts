@@ -4,13 +4,13 @@ import type { CreatePaymentOrderRequest, PaymentOrderResponse } from './payment-
 import { useCreatePaymentOrder } from './use-payment-orders'
 
 interface OrderingOptions {
-  /** Says that no order could be made. */
+  /** The error if no order could be created. */
   failedText: string
-  /** Closes the window that asks; the one that shows the payment opens in its place. */
+  /** Closes the form's dialog. The payment dialog opens in its place. */
   onOrdered: () => void
 }
 
-/** The way from a form to the payment: makes the order, tells a failure beside the form, then shows how to pay. */
+/** Creates an order from a form, then opens the payment dialog. Errors are shown in the form. */
 export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
   const [problem, setProblem] = useState('')
   const [ordered, setOrdered] = useState<PaymentOrderResponse>()
@@ -26,7 +26,7 @@ export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
         onOrdered()
         setPaying(true)
       },
-      // After a lost answer the order may be there, as a toast has told.
+      // After a lost response the order may exist. A toast has already explained that.
       (failure) => setProblem(failure instanceof LostAnswer ? '' : failedText),
     )
   }
@@ -36,7 +36,7 @@ export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
     isOrdering: create.isRunning,
     problem,
     setProblem,
-    /** For the `PaymentOrderDialog`. */
+    /** Props for `PaymentOrderDialog`. */
     payment: { open: isPaying, onOpenChange: setPaying, orderResponse: ordered },
   }
 }

@@ -14,14 +14,14 @@ import {
 import { BILLING } from './use-billing-plans'
 
 const ORDER = [...BILLING, 'order']
-const ADDRESS = '/v1/billing/orders'
+const PATH = '/v1/billing/orders'
 const POLL_INTERVAL = 3000
-/** Of a payment that nobody looks at any more. */
+/** For pending orders whose payment dialog is closed. */
 const FOLLOW_INTERVAL = 20_000
 
 /**
- * The latest orders. While one waits for its payment they are read again by themselves: the money may arrive after the
- * window that shows how to pay was closed, and a transfer of the last minute be found after the order's end.
+ * The latest orders. The list is polled while an order is pending: the money may arrive after the payment dialog was
+ * closed, and a last-minute transfer may be found after the order has expired.
  */
 export function usePaymentOrders(limit = 20, offset = 0) {
   const http = useHttp()
@@ -31,7 +31,7 @@ export function usePaymentOrders(limit = 20, offset = 0) {
     queryKey,
     queryFn: async () => {
       const paging = { limit: String(limit), offset: String(offset) }
-      const answer = await http.get<PaymentOrder[] | { orders?: PaymentOrder[] | null } | undefined>(ADDRESS, paging)
+      const answer = await http.get<PaymentOrder[] | { orders?: PaymentOrder[] | null } | undefined>(PATH, paging)
       const orders = Array.isArray(answer) ? answer : (answer?.orders ?? [])
       const waited = cache.getQueryData<PaymentOrder[]>(queryKey)?.filter(({ status }) => status === 'pending') ?? []
       if (orders.some(({ id, status }) => status === 'fulfilled' && waited.some((one) => one.id === id)))
@@ -43,19 +43,19 @@ export function usePaymentOrders(limit = 20, offset = 0) {
   })
 }
 
-/** The money, and what else is named by its cache key. */
+/** Invalidates the wallet and its ledger, and the given `billing` queries. */
 export function readWhatPaymentsChange(cache: QueryClient, ...billing: QueryKey[]) {
   const { tenantId } = useAuthStore.getState()
   const { wallet, ledger } = queryKeys.workspace
   for (const queryKey of [wallet(tenantId), ledger(tenantId), ...billing]) void cache.invalidateQueries({ queryKey })
 }
 
-/** Follows one order until an answer from after its end: a payment may have arrived while nobody could ask. */
+/** Polls an order until a response from after its expiry: a payment may have arrived while the client was offline. */
 export function usePaymentOrder(id: string | undefined, enabled = true) {
   const http = useHttp()
   return useQuery({
     queryKey: [...ORDER, id ?? ''],
-    queryFn: () => http.get<PaymentOrderResponse>(`${ADDRESS}/${pathSegment(id ?? '')}`),
+    queryFn: () => http.get<PaymentOrderResponse>(`${PATH}/${pathSegment(id ?? '')}`),
     enabled: enabled && !!id,
     refetchInterval: ({ state }) => {
       const order = state.data?.order
@@ -64,14 +64,14 @@ export function usePaymentOrder(id: string | undefined, enabled = true) {
   })
 }
 
-/** Rejects without a toast: the form that asks for the order says what failed. */
+/** Shows no error toast, since the form shows the error. */
 export function useCreatePaymentOrder() {
   const cache = useQueryClient()
   return useChange({
     creates: true,
     send: async (request: CreatePaymentOrderRequest, { http }) => {
-      const answer = await http.post<PaymentOrderResponse>(ADDRESS, request)
-      // Not by `stale`: whoever pays waits for nothing else.
+      const answer = await http.post<PaymentOrderResponse>(PATH, request)
+      // Not through `invalidates`: the payment dialog would only open after the refetch.
       void cache.invalidateQueries({ queryKey: BILLING })
       return answer
     },

@@ -7,7 +7,7 @@ export interface Subscription {
   plan_code?: string
 }
 
-/** The workspace's subscription; null for a workspace without one. */
+/** The workspace's subscription, or null if it has none. */
 export function useSubscription() {
   const http = useHttp()
   return useQuery({

@@ -1,11 +1,11 @@
-/** What a member may do with an assistant, in the order offered. */
+/** What a member may do with an assistant, in the order of the options. */
 export const AGENT_ACCESS_ROLES = ['view', 'chat', 'manage'] as const
 export type AgentAccessRole = (typeof AGENT_ACCESS_ROLES)[number]
 
 export interface AgentAccessGrant {
   user_id: string
   role: AgentAccessRole
-  /** Given to this member on this assistant, or to a team that the member belongs to. */
+  /** Whether access was granted to the member or to one of the member's teams. */
   source: 'direct' | 'team'
   /** The team's name. */
   source_name?: string
@@ -13,7 +13,7 @@ export interface AgentAccessGrant {
 
 export interface MemberAccess {
   isDirect: boolean
-  /** The teams that bring access as well, by name. */
+  /** The names of the teams through which the member has access. */
   teams: string[]
 }
 

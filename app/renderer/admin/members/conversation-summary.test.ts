@@ -21,15 +21,15 @@ test.each<[Partial<ConversationSummaryForm>, string[]]>([
   [{ messageThreshold: undefined }, ['messageThreshold']],
   [{ messageThreshold: 2.5 }, ['messageThreshold']],
   [{ messageThreshold: 200, dailyBudget: 100_000 }, []],
-  // What the chosen mode doesn't use is stored as well.
+  // Values that the selected mode doesn't use are validated, too.
   [{ messageThreshold: 201, intervalMinutes: 4 }, ['messageThreshold', 'intervalMinutes']],
   [{ dailyBudget: 100_001 }, ['dailyBudget']],
-])('%j', (changes, wrong) => {
+])('validates %j', (changes, wrong) => {
   const { error } = conversationSummarySchema.safeParse({ ...form, ...changes })
   expect(error?.issues.map(({ path }) => path[0]) ?? []).toEqual(wrong)
 })
 
-test('an emptied budget is sent as no limit', () => {
+test('sends an emptied budget as no limit', () => {
   const checked = conversationSummarySchema.parse({ ...form, dailyBudget: undefined })
   expect(toConversationSummarySettings(checked).daily_budget).toBe(0)
 })

@@ -1,22 +1,22 @@
 import { z } from 'zod'
 import { translator } from '@/foundation/texts/translator'
 
-/** When the workspace has conversations summarized by itself. */
+/** When conversations of the workspace are summarized automatically. */
 export interface ConversationSummarySettings {
   enabled: boolean
-  /** After so many new messages, or after so long a silence. */
+  /** After a number of new messages, or after a time without any. */
   mode: 'message_count' | 'interval'
   message_threshold: number
   interval_minutes: number
-  /** After so many rounds the whole conversation is summarized anew. */
+  /** After this many rounds, the whole conversation is summarized again. */
   full_refresh_rounds: number
-  /** 0 for no limit. */
+  /** 0 means no limit. */
   daily_budget: number
-  /** Whether the workspace has a policy of its own. Only in answers. */
+  /** Whether the workspace has settings of its own. Only sent by the server. */
   source?: 'product_default' | 'tenant_override'
 }
 
-/** In the order in which they are shown. */
+/** The number fields, in the order of the form. */
 export const SUMMARY_NUMBERS = [
   { name: 'messageThreshold', min: 1, max: 200, mode: 'message_count' },
   { name: 'intervalMinutes', min: 5, max: 10_080, mode: 'interval' },
@@ -26,13 +26,13 @@ export const SUMMARY_NUMBERS = [
 
 type SummaryNumber = (typeof SUMMARY_NUMBERS)[number]['name']
 
-/** The editable copy. A number field may be empty on the way to another number. */
+/** The values of the form. A number is undefined while its field is empty. */
 export interface ConversationSummaryForm extends Record<SummaryNumber, number | undefined> {
   enabled: boolean
   mode: ConversationSummarySettings['mode']
 }
 
-/** The numbers of the other mode are checked too, since they are stored as well. An empty budget is none. */
+/** The numbers of the other mode are validated, too, because they are also saved. An empty budget means no limit. */
 export const conversationSummarySchema = z.object({
   enabled: z.boolean(),
   mode: z.enum(['message_count', 'interval']),

@@ -1,17 +1,20 @@
 import { ApiError } from '@/foundation/connection/api-error'
 
-const LONGEST_ADDRESS = 320
+const MAX_EMAIL_LENGTH = 320
 
-/** What keeps an address, trimmed and in small letters, from being invited. */
-export function addressProblemOf(email: string): 'emailRequired' | 'emailInvalid' | undefined {
+/**
+ * The text key of the error for an email address that can't be invited. The address has to be trimmed and in lower
+ * case.
+ */
+export function getEmailError(email: string): 'emailRequired' | 'emailInvalid' | undefined {
   if (!email) return 'emailRequired'
-  // A dot within what follows the "@", neither first nor last.
-  const isAddress = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) && email.length <= LONGEST_ADDRESS
-  return isAddress ? undefined : 'emailInvalid'
+  // The domain needs a dot that is neither its first nor its last character.
+  const isEmail = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) && email.length <= MAX_EMAIL_LENGTH
+  return isEmail ? undefined : 'emailInvalid'
 }
 
-/** Why the server sent no invitation, as far as a person can do something about it. */
-export function inviteProblemOf(failure: unknown) {
+/** The text key of the error for a failed invitation. Errors that the user can't resolve share `inviteFailed`. */
+export function getInviteError(failure: unknown) {
   if (!(failure instanceof ApiError)) return 'inviteFailed'
   const message = failure.message.toLowerCase()
   if (message.includes('limit')) return 'memberLimitReached'

@@ -1,4 +1,8 @@
-/** The screen says only that something went wrong: the reason is kept for whoever looks into it. */
+/**
+ * Logs an error with its reason and throws it again, for requests whose screen only shows a general message.
+ *
+ * @example http.get(path).catch(logFailure('Failed to fetch agents'))
+ */
 export function logFailure(what: string) {
   return (failure: unknown): never => {
     console.error(what, failure)

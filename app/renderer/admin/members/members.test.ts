@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { ApiError } from '@/foundation/connection/api-error'
 import { accessByMember } from './agent-access'
-import { addressProblemOf, inviteProblemOf } from './invitation'
+import { getEmailError, getInviteError } from './invitation'
 
 test.each([
   ['', 'emailRequired'],
@@ -13,8 +13,8 @@ test.each([
   ['a@b@c.d', 'emailInvalid'],
   [`${'a'.repeat(316)}@b.c`, undefined],
   [`${'a'.repeat(317)}@b.c`, 'emailInvalid'],
-])('the address %j', (email, problem) => {
-  expect(addressProblemOf(email)).toBe(problem)
+])('validates the email %j', (email, error) => {
+  expect(getEmailError(email)).toBe(error)
 })
 
 test.each([
@@ -25,11 +25,11 @@ test.each([
   [new ApiError('UNAUTHORIZED', ''), 'inviteForbidden'],
   [new ApiError('NETWORK_ERROR', 'Cannot connect'), 'inviteFailed'],
   [new TypeError('limit'), 'inviteFailed'],
-])('a refused invitation: %s', (failure, problem) => {
-  expect(inviteProblemOf(failure)).toBe(problem)
+])('explains a rejected invitation: %s', (failure, error) => {
+  expect(getInviteError(failure)).toBe(error)
 })
 
-test('access is told by member: directly, by teams, or both', () => {
+test('groups direct access and access through teams by member', () => {
   const access = accessByMember([
     { user_id: 'a', role: 'view', source: 'team', source_name: 'Sales' },
     { user_id: 'b', role: 'chat', source: 'direct' },

@@ -7,7 +7,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import type { AgentAccessGrant, AgentAccessRole } from './agent-access'
 import { logFailure } from './log-failure'
 
-/** An assistant as the administration lists it. */
+/** An assistant in the list of the administration page. */
 export interface AgentEntry {
   id: string
   name: string
@@ -41,7 +41,7 @@ export function useAgentAccess(agentId: string) {
       return answer?.grants ?? []
     },
     enabled: agentId !== '',
-    // Whoever comes back to an assistant wants to see what others changed meanwhile.
+    // Refetched whenever an assistant is selected, since other users may have changed its access.
     staleTime: 0,
   })
 }
@@ -50,7 +50,7 @@ export function useGrantAccess(agentId: string) {
   return useAccessChange<{ userId: string; role: AgentAccessRole }>(agentId, 'grant')
 }
 
-/** Takes back what was granted directly. What a team brings stays. */
+/** Revokes access that was granted directly. Access through a team stays. */
 export function useRevokeAccess(agentId: string) {
   return useAccessChange<{ userId: string }>(agentId, 'revoke')
 }

@@ -7,9 +7,9 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'
 import type { ConversationSummarySettings } from './conversation-summary'
 
-const ADDRESS = '/v1/customer-inbox/summarize-settings'
+const PATH = '/v1/customer-inbox/summarize-settings'
 
-/** What the server may leave out: what is off, 0 or as the product has it. Without any answer there is a budget. */
+/** The server may omit settings that are off, 0 or at their default. An empty response has a budget all the same. */
 const DEFAULTS: ConversationSummarySettings = {
   enabled: false,
   mode: 'message_count',
@@ -23,7 +23,7 @@ type SettingsOver = (stored: ConversationSummarySettings) => ConversationSummary
 
 export type SaveConversationSummary = Change<SettingsOver, unknown>
 
-/** The workspace's policy, for its owners and admins only. */
+/** The workspace's settings for automatic summaries, only for owners and admins. */
 export function useConversationSummarySettings() {
   const http = useHttp()
   const tenantId = useAuthStore((state) => state.tenantId)
@@ -31,9 +31,7 @@ export function useConversationSummarySettings() {
   const queryKey = [...queryKeys.config.all, 'conversation-summary', tenantId]
   const load = async (): Promise<ConversationSummarySettings> => ({
     ...DEFAULTS,
-    ...withoutNulls(
-      (await http.get<Partial<ConversationSummarySettings> | undefined>(ADDRESS)) ?? { daily_budget: 100 },
-    ),
+    ...withoutNulls((await http.get<Partial<ConversationSummarySettings> | undefined>(PATH)) ?? { daily_budget: 100 }),
   })
   const query = useQuery({
     queryKey,
@@ -41,12 +39,12 @@ export function useConversationSummarySettings() {
     enabled: isAdmin && tenantId !== '',
     staleTime: 60_000,
   })
-  /** The whole policy is replaced: `settingsOver` gets it as it is stored by then. */
+  /** The request replaces all settings, so `buildSettings` gets the latest stored ones. */
   const save = useChange({
-    send: async (settingsOver: SettingsOver) => http.put(ADDRESS, settingsOver(await load())),
+    send: async (settingsOver: SettingsOver) => http.put(PATH, settingsOver(await load())),
     writes: ['conversation-summary'],
     stale: [queryKey],
-    // Told beside the button.
+    // The form shows the error.
     failed: false,
   })
   return { query, isAdmin, save }

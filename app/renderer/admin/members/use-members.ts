@@ -5,11 +5,11 @@ import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { inviteProblemOf } from './invitation'
+import { getInviteError } from './invitation'
 import { logFailure } from './log-failure'
 import { AGENT_ENTRIES } from './use-agent-access'
 
-/** Other roles than these four get their own word. */
+/** Other roles are shown as the server sends them. */
 type TenantRole = 'owner' | 'admin' | 'member' | 'viewer'
 
 /** A member of the workspace. */
@@ -22,7 +22,7 @@ export interface TenantUser {
 
 export const nameOfMember = ({ display_name, user_id }: TenantUser) => display_name || user_id
 
-/** Owners and admins may use every assistant, whatever was granted. */
+/** Owners and admins may use every assistant without a grant. */
 export const isManager = ({ role }: TenantUser) => role === 'owner' || role === 'admin'
 
 const membersKey = (tenantId: string) => ['members', tenantId]
@@ -50,7 +50,7 @@ export function useRemoveMember() {
       ws
         .call('tenants.users.remove', { tenant_id: tenantId, user_id: userId })
         .catch(logFailure('Failed to remove user:')),
-    // Assistants may go, or change hands, with the one who made them.
+    // Removing a member can also delete or reassign the assistants that they created.
     stale: [membersKey(tenantId), AGENT_ENTRIES],
     done: t('users.removeSuccess'),
     failed: () => t('common:errors.serverError'),
@@ -62,7 +62,7 @@ interface Invitation {
   role: Exclude<TenantRole, 'owner'>
 }
 
-/** Rejects without a toast when the address is at fault, which its field tells. */
+/** Shows no toast for an invalid email address, since the field shows the error. */
 export function useInviteMember() {
   const tenantId = useAuthStore((state) => state.tenantId)
   const { t } = useTexts('admin')
@@ -72,8 +72,8 @@ export function useInviteMember() {
       http.post(`/v1/tenants/${pathSegment(tenantId)}/invitations`, invitation),
     done: (_answer, { email }) => t('users.inviteSuccess', { email }),
     failed: (failure) => {
-      const problem = inviteProblemOf(failure)
-      return problem === 'emailInvalid' ? undefined : t(`users.${problem}`)
+      const error = getInviteError(failure)
+      return error === 'emailInvalid' ? undefined : t(`users.${error}`)
     },
   })
 }

@@ -10,15 +10,15 @@ import { ProgressStepList } from '@/foundation/ui/progress-step-list'
 interface OperationViewProps {
   operation: OperationProgress<unknown> & { isCutShort: boolean; cancel: () => void }
   headings: { running: string; complete: string; error: string }
-  /** Beside "Cancel" while it runs. */
+  /** Shown beside "Cancel" while the operation is running. */
   runningNote?: string
-  /** What came of it. */
+  /** The result, shown after a success. */
   children?: ReactNode
-  /** What can be done when it is over. */
+  /** Buttons for the time after the operation has ended. */
   actions?: ReactNode
 }
 
-/** A streamed operation from its start to its end: what happens, why it failed, what can be done. */
+/** Shows a streamed operation from start to end: its progress, its result or error, and what the user can do. */
 export function OperationView({ operation, headings, runningNote, children, actions }: OperationViewProps) {
   const { t } = useTexts('common')
   const { status, steps, elapsed, error, isCutShort, cancel } = operation
@@ -64,7 +64,7 @@ export function OperationView({ operation, headings, runningNote, children, acti
   )
 }
 
-/** Labels with their values, below each other. */
+/** A list of labels with their values. */
 export function OperationFacts({ title, rows }: { title?: string; rows: [label: ReactNode, value: ReactNode][] }) {
   if (rows.length === 0) return null
   return (

@@ -11,8 +11,8 @@ export function isRunning({ status, isCutShort }: Pick<StreamedOperation, 'statu
 }
 
 /**
- * A long operation of the backend, followed to its end. Addresses are paths; values that are missing or false are left
- * out. `stale` are the cache keys of what a `post` changes.
+ * Runs a long operation of the backend and reports its progress. Query parameters that are undefined or false are
+ * omitted. `stale` are the query keys that a `post` invalidates.
  */
 export function useStreamedOperation<Result = unknown>({ stale = [] }: { stale?: readonly QueryKey[] } = {}) {
   const http = useHttp()
@@ -21,25 +21,25 @@ export function useStreamedOperation<Result = unknown>({ stale = [] }: { stale?:
   useFollowsJob(isRunning(progress))
   return {
     ...progress,
-    get: (path: string, query?: OperationQuery) => startGet(addressOf(path, query)),
-    /** With a file, or several fields, as a form. */
+    get: (path: string, query?: OperationQuery) => startGet(toUrl(path, query)),
+    /** Sends `fields`, such as a file, as form data. */
     post: async (path: string, query: OperationQuery, fields: Record<string, File | string> = {}) => {
       const form = new FormData()
       for (const [name, value] of Object.entries(fields)) if (value !== '') form.append(name, value)
-      await startPost(addressOf(path, query), form)
-      // Whatever became of it: some of it may be there.
+      await startPost(toUrl(path, query), form)
+      // Also after an error, since a part of the operation may have been done.
       for (const queryKey of stale) void cache.invalidateQueries({ queryKey })
     },
   }
 }
 
-/** In the order in which they are sent. */
+/** The parameters are sent in this order. */
 type OperationQuery = Record<string, string | boolean | undefined>
 
-function addressOf(path: string, query: OperationQuery = {}): string {
-  const given = Object.entries(query).flatMap(([name, value]) =>
+function toUrl(path: string, query: OperationQuery = {}): string {
+  const params = Object.entries(query).flatMap(([name, value]) =>
     value === undefined || value === false ? [] : [[name, String(value)]],
   )
-  const text = new URLSearchParams(given).toString()
+  const text = new URLSearchParams(params).toString()
   return resolveApiUrl(text ? `${path}?${text}` : path)
 }

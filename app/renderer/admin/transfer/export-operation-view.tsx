@@ -7,11 +7,11 @@ import { Button } from '@/foundation/ui/button'
 
 interface ExportOperationViewProps {
   operation: StreamedOperation<ArchiveResult>
-  /** Where the server names none. */
+  /** The file name if the server sends none. */
   defaultName: string
 }
 
-/** Every export after its start, up to the finished file. */
+/** Shows the progress of an export, and finally the download button. */
 export function ExportOperationView({ operation, defaultName }: ExportOperationViewProps) {
   const { t } = useTexts('import-export')
   const { downloadReady, download } = useArchiveDownload(operation.result, defaultName)

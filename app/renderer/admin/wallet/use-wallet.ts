@@ -2,27 +2,27 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 
-/** What the workspace has paid in advance for AI calls. Amounts are micro-đồng. */
+/** The workspace's prepaid balance for AI calls. Amounts are in micro-đồng. */
 export interface WorkspaceWallet {
   tenant_id: string
-  /** Below zero when more was spent than paid. */
+  /** Negative if more was spent than paid. */
   balance_micro_vnd: number
-  /** Held for calls that still run. */
+  /** Reserved for running calls. */
   held_micro_vnd: number
   currency: 'VND'
-  /** 0 for no limit. */
+  /** 0 means no limit. */
   daily_budget_micro_vnd: number
-  /** The day begins at midnight in Vietnam. */
+  /** Since midnight in Vietnam. */
   daily_spent_micro_vnd: number
 }
 
 interface WalletOptions<Data> {
   enabled?: boolean
-  /** What a place shows of it. */
+  /** Selects the part that a component needs. */
   select?: (wallet: WorkspaceWallet) => Data
 }
 
-/** The wallet as all places show it, from one reading: what is left in the sidebar is never another sum than its page's. */
+/** The wallet. All components share one query, so that the sidebar never shows another balance than the wallet page. */
 export function useWallet<Data = WorkspaceWallet>(
   tenantId: string,
   { enabled = true, select }: WalletOptions<Data> = {},
@@ -35,7 +35,7 @@ export function useWallet<Data = WorkspaceWallet>(
     select,
     enabled: enabled && tenantId !== '',
     staleTime: 15_000,
-    // No event tells of spending, and the sidebar stays on screen all day.
+    // The server sends no event for spending, and the sidebar is always visible.
     refetchInterval: 60_000,
   })
 }
@@ -44,7 +44,7 @@ const AMOUNTS = ['balance_micro_vnd', 'held_micro_vnd', 'daily_budget_micro_vnd'
 
 type WalletAnswer = Partial<Record<(typeof AMOUNTS)[number] | 'tenant_id', unknown>>
 
-/** Amounts travel as numbers or as numeric texts. */
+/** The server sends amounts as numbers or as numeric strings. */
 function walletOf(answer: WalletAnswer, tenantId: string): WorkspaceWallet {
   const [balance_micro_vnd, held_micro_vnd, daily_budget_micro_vnd, daily_spent_micro_vnd] = AMOUNTS.map(
     (name) => Number(answer[name]) || 0,

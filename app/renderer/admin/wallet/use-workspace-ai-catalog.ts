@@ -4,7 +4,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** A set of AI models that a workspace can use. Prices are micro-đồng for a million tokens. */
+/** A set of AI models that a workspace can use. Prices are in micro-đồng per million tokens. */
 export interface AiModelCombo {
   id: string
   name: string
@@ -19,7 +19,7 @@ export interface AiModelCombo {
 export interface WorkspaceAiCatalog {
   combos: AiModelCombo[]
   selected_combo_id?: string
-  /** The platform's choice for workspaces without one of their own. */
+  /** Used by workspaces that haven't selected one. */
   default_combo_id?: string
 }
 

@@ -17,19 +17,19 @@ export function useWorkspaceWallet(tenantId: string) {
   return { wallet: query.data, query, setBudget }
 }
 
-/** One change of the balance. */
+/** A single change of the balance. */
 export interface WalletLedgerEntry {
   id: string
   created_at: string
   reason?: string
-  /** Above zero for money that came in. */
+  /** Positive for incoming money. */
   delta_micro_vnd: number
-  /** The AI call that was paid for. */
+  /** The AI call that was paid. */
   call?: WalletCall | null
 }
 
 export interface WalletCall {
-  /** The model's. */
+  /** The name of the model. */
   name?: string
   prompt_tokens?: number
   completion_tokens?: number

@@ -5,7 +5,7 @@ import { CopyButton } from '@/foundation/ui/copy-button'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { HighlightedCode } from '@/markdown/code-highlighter'
-import { BASE_ADDRESS, buildCurlSample, buildGoSample, buildTypeScriptSample, KEY_PLACEHOLDER } from './code-samples'
+import { BASE_URL, buildCurlSample, buildGoSample, buildTypeScriptSample, KEY_PLACEHOLDER } from './code-samples'
 
 const SAMPLES = {
   curl: { build: buildCurlSample, language: 'bash' },
@@ -19,7 +19,7 @@ interface ApiKeyCodeDialogProps {
   onOpenChange: (open: boolean) => void
 }
 
-/** How another program calls the platform with a key. */
+/** Code samples for calling the platform with an API key. */
 export function ApiKeyCodeDialog({ open, onOpenChange }: ApiKeyCodeDialogProps) {
   const { t } = useTexts('api-keys')
   const [tab, setTab] = useState<Sample>('curl')
@@ -28,7 +28,7 @@ export function ApiKeyCodeDialog({ open, onOpenChange }: ApiKeyCodeDialogProps) 
     listAgents: t('codeDialog.comments.listAgents'),
     listSessions: t('codeDialog.comments.listSessions'),
   }
-  const code = SAMPLES[tab].build(BASE_ADDRESS, KEY_PLACEHOLDER, comments)
+  const code = SAMPLES[tab].build(BASE_URL, KEY_PLACEHOLDER, comments)
   return (
     <TitledDialog
       open={open}

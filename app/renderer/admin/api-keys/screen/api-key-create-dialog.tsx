@@ -17,9 +17,9 @@ import { type ApiKeyFormValues, apiKeyFormSchema, toCreateRequest } from './api-
 interface ApiKeyCreateDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Whether keys of the workspace may be made, and personal ones for others. */
+  /** Whether the user may create keys for the workspace, and personal keys for other users. */
   allowAdminKeys: boolean
-  /** Rejects when no key was made; whoever sends it has told why. */
+  /** Rejects if no key was created; the caller has then shown the error. */
   onCreate: (request: ApiKeyCreateRequest) => Promise<void>
 }
 
@@ -28,11 +28,11 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
   const { isOwner } = useRights()
   const { currentTenantId } = useTenants()
   const userId = useAuthStore((state) => state.userId)
-  // Held here, not in the window: a form that was closed comes back as it was left.
-  const form = useForm<ApiKeyFormValues>(apiKeyFormSchema, startValues(), { live: true })
+  // Kept here instead of inside the dialog, so that a reopened form still has its values.
+  const form = useForm<ApiKeyFormValues>(apiKeyFormSchema, initialValues(), { live: true })
   const { keyType, ownerId, scopes, tenantValue } = form.values
 
-  function startValues(): ApiKeyFormValues {
+  function initialValues(): ApiKeyFormValues {
     return {
       name: '',
       scopes: [],
@@ -58,7 +58,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
         form={form}
         outlivesWindow
         onSubmit={(values) => onCreate(toCreateRequest(values, { allowAdminKeys, isOwner }))}
-        onSaved={() => form.reset(startValues())}
+        onSaved={() => form.reset(initialValues())}
       >
         <div className="grid items-start gap-4 sm:grid-cols-2">
           <TextField
@@ -81,7 +81,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
         {keyType === 'user' && (
           <TextField
             {...form.field('ownerId')}
-            // Emptied, it stands for the person who makes the key.
+            // After the field was emptied, the key belongs to the current user.
             onChange={(text) => form.set('ownerId', text.trim() ? text : userId)}
             readOnly={!allowAdminKeys}
             spellCheck={false}
@@ -115,7 +115,7 @@ function TenantField({ form }: FieldProps) {
   return (
     <ChoiceField
       {...tenant}
-      // A personal key works within one workspace.
+      // A personal key is limited to one workspace.
       onChange={(chosen) => tenant.onChange(form.values.keyType === 'user' && id ? id : chosen)}
       label={t('columns.tenant')}
       noneLabel={t('form.tenantSystem')}
@@ -140,7 +140,7 @@ function KeyTypeField({ form, allowAdminKeys, userId }: FieldProps & { allowAdmi
       onChange={(chosen) => {
         type.onChange(chosen)
         if (chosen === 'tenant') return
-        // A personal key belongs to somebody, within one workspace.
+        // A personal key needs an owner and a workspace.
         if (!form.values.ownerId.trim()) form.set('ownerId', userId)
         if (!form.values.tenantValue) form.set('tenantValue', currentTenantId)
       }}

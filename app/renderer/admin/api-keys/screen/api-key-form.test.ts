@@ -12,16 +12,21 @@ const form: ApiKeyFormValues = {
 const owner = { allowAdminKeys: true, isOwner: true }
 
 test.each<[string, Partial<ApiKeyFormValues>, typeof owner, object]>([
-  ['of a workspace', {}, owner, { scopes: ['operator.read'], key_type: 'tenant', tenant_id: 'lotus' }],
-  ['of the whole system', { tenantValue: '' }, owner, { scopes: ['operator.read'], key_type: 'tenant' }],
+  ['a workspace key', {}, owner, { scopes: ['operator.read'], key_type: 'tenant', tenant_id: 'lotus' }],
+  ['a system key', { tenantValue: '' }, owner, { scopes: ['operator.read'], key_type: 'tenant' }],
   [
-    'of a person, for thirty days',
+    'a key for another user that expires',
     { keyType: 'user', ownerId: ' mai ', expiry: '30d' },
     { allowAdminKeys: true, isOwner: false },
     { scopes: ['operator.write'], key_type: 'user', owner_id: 'mai', expires_in: 2_592_000 },
   ],
-  ['of one’s own', { keyType: 'user' }, { allowAdminKeys: false, isOwner: false }, { scopes: ['operator.write'] }],
-])('a key %s', (_name, changes, rights, request) => {
+  [
+    'the user’s own key',
+    { keyType: 'user' },
+    { allowAdminKeys: false, isOwner: false },
+    { scopes: ['operator.write'] },
+  ],
+])('builds the request for %s', (_name, changes, rights, request) => {
   expect(toCreateRequest({ ...form, ...changes }, rights)).toEqual({ name: 'Till', ...request })
 })
 
@@ -30,6 +35,6 @@ test.each<[Partial<ApiKeyFormValues>, string]>([
   [{ name: 'x'.repeat(101) }, 'name'],
   [{ scopes: [] }, 'scopes'],
   [{ keyType: 'user', ownerId: ' ' }, 'ownerId'],
-])('%j is refused', (changes, field) => {
+])('rejects %j', (changes, field) => {
   expect(apiKeyFormSchema.safeParse({ ...form, ...changes }).error?.issues.map(({ path }) => path[0])).toEqual([field])
 })

@@ -5,7 +5,7 @@ export interface ApiKeyFormValues {
   name: string
   scopes: string[]
   expiry: ApiKeyExpiry
-  /** Where it works; empty for the whole system. */
+  /** The id of the workspace; empty for the whole system. */
   tenantValue: string
   keyType: ApiKeyType
   ownerId: string
@@ -28,7 +28,7 @@ export const apiKeyFormSchema = z
   })
 
 interface Rights {
-  /** Whether keys of the workspace may be made, and personal ones for others. */
+  /** Whether the user may create keys for the workspace, and personal keys for other users. */
   allowAdminKeys: boolean
   isOwner: boolean
 }
@@ -38,7 +38,7 @@ export function toCreateRequest(values: ApiKeyFormValues, { allowAdminKeys, isOw
   const seconds = API_KEY_EXPIRIES[values.expiry]
   return {
     name: values.name.trim(),
-    // The extension that personal keys are for always writes.
+    // Personal keys are for the extension, which always needs write access.
     scopes: keyType === 'user' ? ['operator.write'] : values.scopes,
     ...(seconds > 0 && { expires_in: seconds }),
     ...(allowAdminKeys && { key_type: keyType }),

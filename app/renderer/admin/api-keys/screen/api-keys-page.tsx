@@ -22,14 +22,13 @@ import { CreatedKeyDialog } from './created-key-dialog'
 const ApiKeyCreateDialog = lazyWindow(() => import('./api-key-create-dialog'), 'ApiKeyCreateDialog')
 const ApiKeyCodeDialog = lazyWindow(() => import('./api-key-code-dialog'), 'ApiKeyCodeDialog')
 
-/** The keys by which other programs use the platform. */
 export function ApiKeysPage() {
   const { t } = useTexts('api-keys')
   const { query, create, revoke, isAdmin } = useApiKeys()
   const creation = useDialog()
   const samples = useDialog()
   const revocation = useDialog<ApiKey>()
-  // Kept nowhere else: once its window is closed, nobody sees the whole key again.
+  // Not stored anywhere else: after its dialog was closed, the whole key can't be shown again.
   const [createdKey, setCreatedKey] = useState('')
 
   async function createKey(request: ApiKeyCreateRequest) {
@@ -86,9 +85,9 @@ interface ApiKeyListProps {
 function ApiKeyList({ keys, isAdmin, onRevoke }: ApiKeyListProps) {
   const { t } = useTexts('api-keys')
   const [search, setSearch] = useState('')
-  const isMeant = searchTexts(search)
-  // A key is read letter by letter.
-  const found = keys.filter(({ name, prefix }) => isMeant(name) || prefix.includes(search.trim()))
+  const matchesSearch = searchTexts(search)
+  // Unlike names, prefixes are case-sensitive.
+  const found = keys.filter(({ name, prefix }) => matchesSearch(name) || prefix.includes(search.trim()))
   const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(found)
   return (
     <div className="flex flex-col gap-4">

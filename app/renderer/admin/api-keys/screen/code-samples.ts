@@ -1,5 +1,5 @@
-/** What the reader puts the own address and key in place of. */
-export const BASE_ADDRESS = 'https://YOUR-LUMBEK-BACKEND'
+/** Placeholders that users replace with their own URL and key. */
+export const BASE_URL = 'https://YOUR-LUMBEK-BACKEND'
 export const KEY_PLACEHOLDER = 'YOUR-LUMBEK-API-KEY'
 
 interface SampleComments {

@@ -13,12 +13,12 @@ import {
 } from '@/foundation/ui/dialog'
 
 interface CreatedKeyDialogProps {
-  /** Empty while there is none to show. */
+  /** Empty if there is no key to show. */
   apiKey: string
   onClose: () => void
 }
 
-/** The only time that a whole key is shown: until it was copied, no stray press takes it away. */
+/** Shows a whole key for the only time. Until it was copied, neither Escape nor a click outside closes the dialog. */
 export function CreatedKeyDialog({ apiKey, onClose }: CreatedKeyDialogProps) {
   const { t } = useTexts('api-keys')
   const [copied, setCopied] = useState('')
@@ -43,7 +43,7 @@ export function CreatedKeyDialog({ apiKey, onClose }: CreatedKeyDialogProps) {
 
 function KeyText({ apiKey, onCopied }: { apiKey: string; onCopied: () => void }) {
   const { t } = useTexts('api-keys')
-  // The window fades out a moment after the key is forgotten.
+  // Keeps the key visible while the dialog fades out.
   const [shown] = useState(apiKey)
   return (
     <div className="flex flex-col gap-2.5 rounded-lg border border-border bg-muted p-3">

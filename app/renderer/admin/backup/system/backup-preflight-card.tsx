@@ -5,7 +5,7 @@ import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { Spinner } from '@/foundation/ui/spinner'
 import { useBackupPreflight } from '../use-backup-preflight'
 
-/** Tells beforehand what would keep a backup from being made. */
+/** Shows in advance what would prevent a backup. */
 export function BackupPreflightCard() {
   const { t } = useTexts('backup')
   const { data, isLoading, isFetching, refetch } = useBackupPreflight()

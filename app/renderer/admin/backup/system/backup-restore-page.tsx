@@ -11,19 +11,19 @@ import type { TenantRestoreResult } from '../tenant/tenant-restore-panel'
 import { SystemBackupCard } from './system-backup-card'
 import { SystemRestorePanel, type SystemRestoreResult } from './system-restore-panel'
 
-/** A restore may bring back anything. */
-const OF_ALL = { stale: [[]] }
+/** A restore may change any data, so every query is invalidated. */
+const CHANGES_ALL = { stale: [[]] }
 
-/** Takes all data out of the platform, and puts it back. */
+/** Backup and restore of the whole installation or of one workspace. */
 export function BackupRestorePage() {
   const { t } = useTexts('backup')
   const { isOwner } = useRights()
   const [tab, setTab] = useAddressChoice('tab', 'system-backup')
-  // Side by side, one would read what the other is just writing.
+  // Backups and restores block each other. Otherwise a backup could contain half-restored data.
   const backup = useStreamedOperation<ArchiveResult>()
-  const restore = useStreamedOperation<SystemRestoreResult>(OF_ALL)
+  const restore = useStreamedOperation<SystemRestoreResult>(CHANGES_ALL)
   const tenantBackup = useStreamedOperation<TenantBackupResult>()
-  const tenantRestore = useStreamedOperation<TenantRestoreResult>(OF_ALL)
+  const tenantRestore = useStreamedOperation<TenantRestoreResult>(CHANGES_ALL)
   const isBackingUp = isRunning(backup) || isRunning(tenantBackup)
   const isRestoring = isRunning(restore) || isRunning(tenantRestore)
   return (
@@ -35,7 +35,7 @@ export function BackupRestorePage() {
           <TabsTrigger value="system-restore">{t('tabs.systemRestore')}</TabsTrigger>
           {isOwner && <TabsTrigger value="tenant-backup">{t('tabs.tenantBackup')}</TabsTrigger>}
         </TabsList>
-        {/* What runs in one tab goes on, and is in sight again, after a look at another. */}
+        {/* `keepMounted`: a running operation is still visible when the user returns to its tab. */}
         <TabsContent value="system-backup" keepMounted>
           <SystemBackupCard backup={backup} isBlocked={isRestoring} />
         </TabsContent>

@@ -14,18 +14,18 @@ import { BackupPreflightCard } from './backup-preflight-card'
 
 interface SystemBackupCardProps {
   backup: StreamedOperation<ArchiveResult>
-  /** While a restore runs. */
+  /** Whether a restore is running. */
   isBlocked: boolean
 }
 
-/** Makes an archive of the whole installation. */
+/** Creates an archive of the whole installation. */
 export function SystemBackupCard({ backup, isBlocked }: SystemBackupCardProps) {
   const { t } = useTexts('backup')
   const preflight = useBackupPreflight()
   const { downloadReady, download } = useArchiveDownload(backup.result, 'backup.tar.gz')
   const [excludeDb, setExcludeDb] = useState(false)
   const [excludeFiles, setExcludeFiles] = useState(false)
-  // An archive of nothing would pass for a backup.
+  // An empty archive could be mistaken for a backup.
   const isEmpty = excludeDb && excludeFiles
   const problem = backup.isCutShort ? t('backup.cutShort') : backup.error?.detail
 

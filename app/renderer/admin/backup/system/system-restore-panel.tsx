@@ -25,25 +25,25 @@ const START = { restoreDb: true, restoreFiles: true, dryRun: false }
 
 interface SystemRestorePanelProps {
   restore: StreamedOperation<SystemRestoreResult>
-  /** While a backup runs. */
+  /** Whether a backup is running. */
   isBlocked: boolean
 }
 
-/** Puts an archive of the whole installation back. */
+/** Restores the whole installation from an archive. */
 export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelProps) {
   const { t } = useTexts('backup')
   const preflight = useBackupPreflight()
   const [file, setFile] = useState<File>()
   const [options, setOptions] = useState(START)
-  const [isAsking, setAsking] = useState(false)
+  const [isConfirming, setConfirming] = useState(false)
 
-  // Without its client the server can't write the database; a preview may look at it all the same.
+  // Without `psql` the server can only preview a restore of the database.
   const isDbLocked = preflight.data?.psql_available === false && !options.dryRun
-  // What was locked out stays out until somebody ticks it, also when the client is back.
+  // Stays off until the user selects it again, even if `psql` becomes available.
   if (isDbLocked && options.restoreDb) setOptions({ ...options, restoreDb: false })
   const { restoreDb, restoreFiles, dryRun } = options
 
-  function startAgain() {
+  function startOver() {
     setFile(undefined)
     setOptions(START)
     restore.reset()
@@ -67,7 +67,7 @@ export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelPro
           }}
           runningNote={t('restore.doNotClose')}
           actions={
-            <Button type="button" variant="outline" onClick={startAgain}>
+            <Button type="button" variant="outline" onClick={startOver}>
               {t(restore.status === 'error' ? 'restore.tryAgain' : 'restore.newRestore')}
             </Button>
           }
@@ -122,7 +122,7 @@ export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelPro
               type="button"
               variant="destructive-outline"
               disabled={isBlocked || (!restoreDb && !restoreFiles)}
-              onClick={() => setAsking(true)}
+              onClick={() => setConfirming(true)}
             >
               {t('restore.start')}
             </Button>
@@ -130,8 +130,8 @@ export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelPro
         </>
       )}
       <ConfirmDialog
-        open={isAsking}
-        onOpenChange={setAsking}
+        open={isConfirming}
+        onOpenChange={setConfirming}
         title={t('restore.confirmTitle')}
         description={t('restore.confirmDesc')}
         variant="destructive"
@@ -165,7 +165,7 @@ function RestoreSummary({ result }: { result: SystemRestoreResult }) {
   )
 }
 
-/** A row, or none for what the server didn't tell. */
+/** A row of the summary, or none if the server sent no value. */
 function row(label: string, value: string | number | null | undefined): [string, string][] {
   return value === undefined || value === null ? [] : [[label, String(value)]]
 }

@@ -14,7 +14,7 @@ export interface TenantBackupResult extends ArchiveResult {
 
 interface TenantBackupPanelProps {
   backup: StreamedOperation<TenantBackupResult>
-  /** While a restore runs. */
+  /** Whether a restore is running. */
   isBlocked: boolean
 }
 

@@ -12,7 +12,7 @@ interface TenantBackupRestorePanelProps {
   isRestoring: boolean
 }
 
-/** The data of one workspace, out and back in. */
+/** Backup and restore of a single workspace. */
 export function TenantBackupRestorePanel(props: TenantBackupRestorePanelProps) {
   const { backup, restore, isBackingUp, isRestoring } = props
   const { t } = useTexts('backup')

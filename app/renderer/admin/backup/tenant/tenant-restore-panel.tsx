@@ -23,7 +23,7 @@ type TenantRestoreMode = keyof typeof MODES
 
 interface TenantRestorePanelProps {
   restore: StreamedOperation<TenantRestoreResult>
-  /** While a backup runs. */
+  /** Whether a backup is running. */
   isBlocked: boolean
 }
 
@@ -34,10 +34,10 @@ export function TenantRestorePanel({ restore, isBlocked }: TenantRestorePanelPro
   const [newSlug, setNewSlug] = useState('')
   const [dryRun, setDryRun] = useState(false)
   const [file, setFile] = useState<File>()
-  const [isAsking, setAsking] = useState(false)
+  const [isConfirming, setConfirming] = useState(false)
   const isNew = mode === 'new'
 
-  function startAgain() {
+  function startOver() {
     setFile(undefined)
     setDryRun(false)
     setNewSlug('')
@@ -60,7 +60,7 @@ export function TenantRestorePanel({ restore, isBlocked }: TenantRestorePanelPro
           error: t('restore.errorTitle'),
         }}
         actions={
-          <Button type="button" variant="outline" onClick={startAgain}>
+          <Button type="button" variant="outline" onClick={startOver}>
             {t(restore.status === 'error' ? 'restore.tryAgain' : 'tenant.restore.newRestore')}
           </Button>
         }
@@ -110,14 +110,14 @@ export function TenantRestorePanel({ restore, isBlocked }: TenantRestorePanelPro
           type="button"
           variant="destructive-outline"
           disabled={isBlocked || !file || !(isNew ? newSlug.trim() : tenantId)}
-          onClick={() => setAsking(true)}
+          onClick={() => setConfirming(true)}
         >
           {t('tenant.restore.start')}
         </Button>
       </div>
       <ConfirmDialog
-        open={isAsking}
-        onOpenChange={setAsking}
+        open={isConfirming}
+        onOpenChange={setConfirming}
         title={t('tenant.restore.confirmTitle')}
         description={t(isNew ? 'tenant.restore.confirmDescNew' : 'tenant.restore.confirmDesc')}
         variant="destructive"

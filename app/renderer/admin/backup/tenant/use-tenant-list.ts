@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useWs } from '@/foundation/connection/use-ws'
 import type { TenantSummary } from '@/foundation/session/auth-store'
 
-/** All workspaces for those who may see them, else one's own; as choices of a picker. */
+/** The options of a workspace picker: all workspaces if the user may list them, otherwise the user's own. */
 export function useTenantChoices() {
   const ws = useWs()
   const { data = [] } = useQuery({
@@ -12,7 +12,7 @@ export function useTenantChoices() {
       const all = ws.call<Answer>('tenants.list')
       return (await all.catch(() => ws.call<Answer>('tenants.mine'))).tenants ?? []
     },
-    // One may have been restored a moment ago.
+    // A workspace may just have been restored.
     staleTime: 0,
   })
   return data.map(({ id, name, slug }) => ({ value: id, label: name || slug }))

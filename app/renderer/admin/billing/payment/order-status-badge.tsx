@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
 
-const LOOKS = {
+const STATUSES = {
   pending: { variant: 'warning', icon: Clock, text: 'status.pending' },
   fulfilled: { variant: 'success', icon: Check, text: 'status.fulfilled' },
   expired: { variant: 'secondary', icon: Clock, text: 'status.expired' },
@@ -11,11 +11,11 @@ const LOOKS = {
   cancelled: { variant: 'destructive', icon: X, text: 'status.rejected' },
 } as const
 
-/** A status that only a newer server knows reads as it was sent. */
+/** Unknown statuses of newer servers are shown as they were sent. */
 export function OrderStatusBadge({ status }: { status: string }) {
   const { t } = useTexts('billing')
-  if (!Object.hasOwn(LOOKS, status)) return <Badge variant="secondary">{status}</Badge>
-  const { variant, icon: Icon, text } = LOOKS[status as keyof typeof LOOKS]
+  if (!Object.hasOwn(STATUSES, status)) return <Badge variant="secondary">{status}</Badge>
+  const { variant, icon: Icon, text } = STATUSES[status as keyof typeof STATUSES]
   return (
     <Badge variant={variant} className={cn(status === 'pending' && 'animate-pulse')}>
       <Icon />

@@ -3,13 +3,13 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Skeleton } from '@/foundation/ui/skeleton'
 
 interface QrBlockProps {
-  address: string | undefined
-  /** Nothing until it is known. */
+  url: string | undefined
+  /** Undefined until the payment settings are loaded. */
   isTest: boolean | undefined
 }
 
-/** The picture for banking apps. In test mode there is none: nobody may pay real money by mistake. */
-export function QrBlock({ address, isTest }: QrBlockProps) {
+/** The QR code for banking apps. Test mode shows none, because users could pay real money by mistake. */
+export function QrBlock({ url, isTest }: QrBlockProps) {
   const { t } = useTexts('billing')
   const frame = 'flex aspect-square w-full max-w-56 items-center justify-center rounded-lg border border-border'
   return (
@@ -22,9 +22,9 @@ export function QrBlock({ address, isTest }: QrBlockProps) {
           <p className="font-medium text-sm">{t('paymentModal.qrHiddenTestMode')}</p>
           <p className="text-muted-foreground text-xs">{t('paymentModal.qrHiddenTestDesc')}</p>
         </div>
-      ) : address ? (
-        // Readers want dark marks on white, in the dark theme too.
-        <img src={address} alt="VietQR Code" className={`${frame} bg-white object-contain p-2`} />
+      ) : url ? (
+        // QR readers need a white background, even in the dark theme.
+        <img src={url} alt="VietQR Code" className={`${frame} bg-white object-contain p-2`} />
       ) : (
         <div className={`${frame} flex-col gap-2 border-dashed p-4 text-center text-muted-foreground`}>
           <QrCode className="size-6" />

@@ -5,7 +5,7 @@ import { CopyButton } from '@/foundation/ui/copy-button'
 import type { PaymentOrder } from '../payment-order'
 import type { BillingConfig } from '../use-billing-config'
 
-/** What the payer enters by hand. */
+/** The bank details, for users who enter the transfer by hand. */
 export function TransferDetails({ order, config = {} }: { order: PaymentOrder; config?: BillingConfig }) {
   const { t } = useTexts('billing')
   const { bank_name: bank, bank_account: account, account_name: holder } = config
@@ -37,7 +37,7 @@ export function TransferDetails({ order, config = {} }: { order: PaymentOrder; c
 
 interface DetailProps {
   label: string
-  /** What the button beside it copies. */
+  /** The text that the copy button copies. */
   copied?: string
   copyLabel?: string
   children: ReactNode

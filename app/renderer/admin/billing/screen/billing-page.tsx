@@ -23,7 +23,7 @@ import { PlansTab } from './plans-tab'
 import { SubscriptionDialog } from './subscription-dialog'
 import { WorkspacePurchaseDialog } from './workspace-purchase-dialog'
 
-/** What the service costs, and what the workspace has of it. */
+/** The workspace's subscription, the available plans and the payment history. */
 export function BillingPage() {
   const { t } = useTexts('billing')
   const { canSpend } = useRights()

@@ -15,7 +15,7 @@ interface SubscriptionDialogProps {
   onOpenChange: (open: boolean) => void
   plan: BillingPlan
   period: BillingPeriod
-  /** Called when the order is paid. */
+  /** Called when the order has been paid. */
   onSuccess: () => void
 }
 

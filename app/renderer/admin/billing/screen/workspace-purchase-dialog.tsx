@@ -19,13 +19,13 @@ import { PeriodSwitch } from './period-switch'
 interface WorkspacePurchaseDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Called when the order is paid. */
+  /** Called when the order has been paid. */
   onSuccess: () => void
 }
 
-const LONGEST_NAME = 50
+const MAX_NAME_LENGTH = 50
 
-/** Orders a further workspace. What was typed stays while the page is open. */
+/** Orders an additional workspace. A reopened dialog still shows the previous input. */
 export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: WorkspacePurchaseDialogProps) {
   const { t } = useTexts('billing')
   const { data: config } = useBillingConfig()
@@ -72,7 +72,7 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
               label={t('workspacePurchase.nameLabel')}
               value={name}
               onChange={setName}
-              maxLength={LONGEST_NAME}
+              maxLength={MAX_NAME_LENGTH}
               placeholder="Ví dụ: TechOps Team, AI Studio..."
             />
             <Field group label={t('workspacePurchase.periodLabel')}>

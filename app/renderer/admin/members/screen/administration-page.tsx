@@ -7,7 +7,7 @@ import { AgentAccessTab } from './agent-access-tab'
 import { ConversationSummaryCard } from './conversation-summary-card'
 import { MembersTab } from './members-tab'
 
-/** Who belongs to the workspace, who may use which assistant, and when conversations are summarized. */
+/** The workspace's members, their access to assistants, and the settings for conversation summaries. */
 export function AdministrationPage() {
   const { t } = useTexts('admin')
   return (

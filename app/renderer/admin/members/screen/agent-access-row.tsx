@@ -12,10 +12,10 @@ import { isManager, nameOfMember, type TenantUser } from '../use-members'
 interface AgentAccessRowProps {
   agentId: string
   member: TenantUser
-  /** Nothing when nobody granted any. */
+  /** Undefined if the member has no grant. */
   access: MemberAccess | undefined
   onGrant: () => void
-  /** Told the team whose access can't be taken back here. */
+  /** Called with the name of the team through which the member has access. */
   onExplain: (team: string) => void
 }
 
@@ -32,7 +32,7 @@ export function AgentAccessRow({ agentId, member, access, onGrant, onExplain }: 
       <>
         {access.isDirect && <Badge variant="outline">{t('agents.directAccess')}</Badge>}
         {access.teams.map((team, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two teams may bear one name
+          // biome-ignore lint/suspicious/noArrayIndexKey: two teams may have the same name
           <Badge key={index} variant="outline">
             {t('agents.inheritedFrom', { team })}
           </Badge>

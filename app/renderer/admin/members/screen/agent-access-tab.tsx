@@ -18,7 +18,7 @@ import { AgentAccessRow } from './agent-access-row'
 import { GrantAccessDialog } from './grant-access-dialog'
 import { InheritedAccessDialog } from './inherited-access-dialog'
 
-/** Which members may use an assistant, and why. */
+/** Shows which members may use an assistant and why, and lets the user change it. */
 export function AgentAccessTab() {
   const { t } = useTexts('admin')
   const query = useAgentEntries()
@@ -27,7 +27,7 @@ export function AgentAccessTab() {
   const access = useAgentAccess(selectedId)
 
   function select(id: string) {
-    // Another press on the same assistant asks what others changed meanwhile.
+    // Clicking the selected assistant again refetches its access.
     if (id === selectedId) void access.refetch()
     setSelectedId(id)
   }

@@ -24,7 +24,7 @@ import {
 } from '../conversation-summary'
 import { type SaveConversationSummary, useConversationSummarySettings } from '../use-conversation-summary-settings'
 
-/** When the workspace has its customers' conversations summarized. */
+/** The workspace's settings for automatic conversation summaries. */
 export function ConversationSummaryCard() {
   const { t } = useTexts('config')
   const { isAdmin, query, save } = useConversationSummarySettings()
@@ -37,7 +37,7 @@ export function ConversationSummaryCard() {
         description={t('runtime.conversationSummary.description')}
         layout="fields"
       >
-        {/* Nothing may be saved over settings that nobody has seen. */}
+        {/* The form only opens with loaded settings. Otherwise it could overwrite the stored ones with defaults. */}
         <DataState query={loaded} skeleton={<FormSkeleton />} failed={t('runtime.conversationSummary.loadFailed')}>
           {(settings) => <SummaryForm settings={settings} save={save} />}
         </DataState>
@@ -72,7 +72,7 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
           () => setOutcome('saved'),
           (failure) => {
             console.error('Failed to save conversation summary settings:', failure)
-            // A lost answer says nothing about the settings, as a toast has told.
+            // After a lost response the settings may have been saved. A toast has already explained that.
             if (!(failure instanceof LostAnswer)) setOutcome('failed')
             throw failure
           },

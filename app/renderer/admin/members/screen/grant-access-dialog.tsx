@@ -18,7 +18,7 @@ interface GrantAccessDialogProps {
   onOpenChange: (open: boolean) => void
   agentId: string
   members: TenantUser[]
-  /** Stays when the window closes: the next grant often has the same level. */
+  /** Kept when the dialog closes, since the next grant often has the same role. */
   choice: Choice
   onChange: (choice: Choice) => void
 }

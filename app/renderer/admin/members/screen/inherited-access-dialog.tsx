@@ -17,7 +17,7 @@ interface InheritedAccessDialogProps {
   team: string
 }
 
-/** Says why access can't be taken back here: it comes with a team. */
+/** Explains that access through a team can't be revoked here. */
 export function InheritedAccessDialog({ team, ...dialog }: InheritedAccessDialogProps) {
   const { t } = useTexts('admin')
   return (

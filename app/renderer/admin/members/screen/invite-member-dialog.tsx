@@ -6,7 +6,7 @@ import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
-import { addressProblemOf, inviteProblemOf } from '../invitation'
+import { getEmailError, getInviteError } from '../invitation'
 import { useInviteMember } from '../use-members'
 
 interface InviteMemberDialogProps {
@@ -36,8 +36,8 @@ const schema = z.object({
     .trim()
     .toLowerCase()
     .superRefine((email, context) => {
-      const problem = addressProblemOf(email)
-      if (problem) context.addIssue({ code: 'custom', message: translator.t(`admin:users.${problem}`) })
+      const error = getEmailError(email)
+      if (error) context.addIssue({ code: 'custom', message: translator.t(`admin:users.${error}`) })
     }),
   role: z.enum(ROLES),
 })
@@ -47,12 +47,12 @@ function InvitationForm({ onClose }: { onClose: () => void }) {
   const invite = useInviteMember()
   const form = useForm(schema, { email: '', role: 'member' })
   const email = form.field('email')
-  /** The address that the server didn't take for one. */
-  const [refused, setRefused] = useState<string>()
+  /** The email address that the server rejected as invalid. */
+  const [rejected, setRejected] = useState<string>()
 
   const send = (invitation: z.infer<typeof schema>) =>
     invite.run(invitation).catch((failure) => {
-      if (inviteProblemOf(failure) === 'emailInvalid') setRefused(form.getValues().email)
+      if (getInviteError(failure) === 'emailInvalid') setRejected(form.getValues().email)
       throw failure
     })
 
@@ -65,7 +65,7 @@ function InvitationForm({ onClose }: { onClose: () => void }) {
         disabled={form.isSaving}
         label={t('users.email')}
         placeholder={t('users.emailPlaceholder')}
-        error={email.error ?? (email.value === refused ? t('users.emailInvalid') : undefined)}
+        error={email.error ?? (email.value === rejected ? t('users.emailInvalid') : undefined)}
       />
       <ChoiceField
         {...form.field('role')}

@@ -86,14 +86,14 @@ export function AgentExportPanel() {
   )
 }
 
-/** How much there is of each part. Without an answer the list shows no numbers. */
+/** The number of items in each section. If it can't be loaded, the list shows no numbers. */
 function useAgentExportPreview(agentId: string | undefined) {
   const http = useHttp()
   return useQuery({
     queryKey: ['export-preview', agentId],
     queryFn: async () => {
-      const address = `/v1/agents/${pathSegment(agentId ?? '')}/export/preview`
-      return withoutNulls((await http.get<AgentExportPreview | undefined>(address)) ?? {})
+      const path = `/v1/agents/${pathSegment(agentId ?? '')}/export/preview`
+      return withoutNulls((await http.get<AgentExportPreview | undefined>(path)) ?? {})
     },
     enabled: !!agentId,
     staleTime: 60_000,

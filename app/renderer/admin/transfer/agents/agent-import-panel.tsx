@@ -18,7 +18,7 @@ import { MERGE_SECTIONS } from './export-sections'
 import { SectionToggleList } from './section-toggle-list'
 import { type AgentArchive, useAgentArchive } from './use-agent-archive'
 
-/** An agent from another installation, as a new one or into one that exists. */
+/** Imports an agent from an archive, as a new agent or into an existing one. */
 export function AgentImportPanel() {
   const { t } = useTexts('import-export')
   const { archive, isReading, hasFailed, read, forget } = useAgentArchive()
@@ -37,7 +37,7 @@ export function AgentImportPanel() {
     if (manifest.sections.agent_config !== true) setMode('merge')
   }
 
-  function startAgain() {
+  function startOver() {
     operation.reset()
     forget()
   }
@@ -59,7 +59,7 @@ export function AgentImportPanel() {
         actions={
           (operation.status === 'error' || operation.isCutShort || operation.result) && (
             <>
-              <Button type="button" variant="outline" onClick={startAgain}>
+              <Button type="button" variant="outline" onClick={startOver}>
                 {t('import.startImport')}
               </Button>
               {agentId && (

@@ -1,19 +1,19 @@
 import { isGroup } from '@/foundation/data/is-equal'
 
-/** What is known of an archive before it is imported. */
+/** What is known about an archive before it is imported. */
 export interface AgentArchiveManifest {
   version: number
   format: string
   exported_at: string
-  /** Empty when the archive names none. */
+  /** Empty if the archive contains none. */
   agent_key: string
-  /** What the archive holds; `agent_config` when it can become an agent of its own. */
+  /** The sections in the archive. It can only be imported as a new agent if `agent_config` is true. */
   sections: Record<string, unknown>
 }
 
 type Fields = Record<string, unknown>
 
-/** The lists of an agent's record, and the section that each stands for. */
+/** The lists in an agent record, and the section that each belongs to. */
 const LISTS = {
   context_files: 'context_files',
   memories: 'memory',
@@ -29,7 +29,7 @@ const LISTS = {
 
 const LOOSE_FIELDS = ['agent', 'team', ...Object.keys(LISTS)]
 
-/** Reads every form that archives have had; nothing for what is none. */
+/** Reads the manifest of any known archive format. Returns undefined for other data. */
 export function readAgentManifest(value: unknown): AgentArchiveManifest | undefined {
   if (!isGroup(value)) return
   const { manifest, agent } = value

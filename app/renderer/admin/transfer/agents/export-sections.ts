@@ -1,6 +1,6 @@
 import type { TextKey } from '@/foundation/texts/translator'
 
-/** How much of each kind an agent has. */
+/** The number of items of each kind in an agent. */
 export type AgentExportPreview = Partial<
   Record<
     | 'context_files'
@@ -15,16 +15,16 @@ export type AgentExportPreview = Partial<
   >
 >
 
-/** A part of an agent that can be taken along. */
+/** A part of an agent that can be exported or imported. */
 export interface ExportSection {
   id: string
   labelKey: TextKey<'import-export'>
-  /** Always taken along. */
+  /** Always exported. */
   required?: boolean
   count?: number
-  /** In place of the bare number. */
+  /** Shown instead of the number. */
   countLabel?: string
-  /** The kinds within it. */
+  /** The subsections. */
   children?: ExportSection[]
 }
 
@@ -69,7 +69,7 @@ export const EXPORT_PRESETS = {
   complete: ['config', 'context_files', ...USER_DATA, ...MEMORY, 'cron', 'workspace'],
 }
 
-/** What an existing agent can take from an archive. */
+/** The sections that an existing agent can import from an archive. */
 export const MERGE_SECTIONS: ExportSection[] = [
   { id: 'context_files', labelKey: 'sections.context_files' },
   { id: 'memory', labelKey: 'sections.memory' },
@@ -79,11 +79,11 @@ export const MERGE_SECTIONS: ExportSection[] = [
   { id: 'workspace', labelKey: 'sections.workspace' },
 ]
 
-/** What is asked of the server: it takes whole sections, and no data of users. */
+/** The sections to request. The server only accepts whole sections, and no user data. */
 export function requestedSections(selected: Set<string>): string {
   return [...selected].filter((id) => !id.startsWith('memory_') && !id.startsWith('user_')).join(',')
 }
 
-export function isSameSet(one: Iterable<string>, other: Iterable<string>): boolean {
-  return [...one].sort().join() === [...other].sort().join()
+export function isSameSet(a: Iterable<string>, b: Iterable<string>): boolean {
+  return [...a].sort().join() === [...b].sort().join()
 }

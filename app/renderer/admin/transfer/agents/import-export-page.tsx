@@ -30,7 +30,7 @@ export function ImportExportPage() {
           <TabsTrigger value="agents">{t('tabs.agents')}</TabsTrigger>
           <TabsTrigger value="skills-mcp">{t('tabs.skillsMcp')}</TabsTrigger>
         </TabsList>
-        {/* What runs or was chosen in one panel stays while another is looked at. */}
+        {/* `keepMounted`: running operations and the user's input survive a change of the tab. */}
         {SUBJECTS.map((one) => (
           <TabsContent key={one} value={one} keepMounted>
             <Tabs value={way} onValueChange={setWay} className="max-w-3xl">

@@ -8,7 +8,7 @@ import type { ExportSection } from './export-sections'
 
 interface SectionToggleListProps {
   sections: ExportSection[]
-  /** In the order in which they were chosen. */
+  /** In the order in which the user selected them. */
   selected: Set<string>
   onChange: (selected: Set<string>) => void
 }

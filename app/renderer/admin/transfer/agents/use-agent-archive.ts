@@ -7,7 +7,7 @@ export interface AgentArchive {
   manifest: AgentArchiveManifest
 }
 
-/** Reads what a chosen archive holds: a JSON file here, any other on the server. */
+/** Reads the manifest of an archive: of a JSON file in the browser, of any other file on the server. */
 export function useAgentArchive() {
   const http = useHttp()
   const reading = useReading({
@@ -16,7 +16,7 @@ export function useAgentArchive() {
       if (!manifest) throw new Error('The file holds no agent')
       return { file, manifest }
     },
-    // Told beside the picker.
+    // The panel shows the error below the file picker.
     failed: false,
   })
 

@@ -1,10 +1,10 @@
-/** What is moved as a whole: all skills of one's own, or all MCP servers. */
+/** An archive contains either all custom skills or all MCP servers. */
 export type ArchiveKind = 'skills' | 'mcp'
 
-/** The cache key of how much there is to export, which an import changes. */
+/** The query key of the number of items to export, which an import changes. */
 export const exportPreview = (kind: ArchiveKind) => [`${kind}-export-preview`]
 
-/** The texts and fields in which the two differ. */
+/** The response fields and text keys of each kind. */
 export const ARCHIVE_KINDS = {
   skills: {
     count: 'custom_skills',

@@ -42,7 +42,7 @@ export function AiModelsTab({ query, select, mayChange }: AiModelsTabProps) {
   )
 }
 
-/** The last three only where they cost something. */
+/** The rows of the price list. The last column tells whether a row is also shown if its price is 0. */
 const PRICES = [
   ['input_micro_vnd_per_million', 'wallet.inputRate', true],
   ['output_micro_vnd_per_million', 'wallet.outputRate', true],

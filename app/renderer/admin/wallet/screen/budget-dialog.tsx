@@ -14,13 +14,13 @@ import { QuickPicks } from './quick-picks'
 
 const QUICK_PICKS = [0, 100_000, 200_000, 500_000, 1_000_000]
 
-/** Whole đồng. */
+/** In whole đồng. */
 const schema = z.object({ amount: z.number({ error: () => translator.t('common:invalid.amount') }) })
 
 interface BudgetDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Micro-đồng, 0 for none. */
+  /** In micro-đồng; 0 means no limit. */
   budget: number
   setBudget: Change<number, unknown>
 }
@@ -29,7 +29,7 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
   const { t } = useTexts('billing')
   const [stored, setStored] = useState(budget)
   const form = useForm(schema, { amount: Math.round(stored / MICRO_VND_PER_VND) })
-  // An amount that was chosen here stays, also where it is the one that was stored before a colleague's.
+  // Follows another user's change only until this user has chosen an amount.
   if (stored !== budget && !form.isTouched) setStored(budget)
   const { amount } = form.values
 
@@ -43,7 +43,7 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
       <Form
         form={form}
         takes="edits"
-        // An untouched one stays as it is stored by now.
+        // Saving an untouched budget could overwrite a newer one.
         onSubmit={async (checked) => form.isTouched && setBudget.run(checked.amount * MICRO_VND_PER_VND)}
         onSaved={() => onOpenChange(false)}
       >

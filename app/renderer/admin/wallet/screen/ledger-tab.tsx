@@ -17,7 +17,7 @@ export const LEDGER_PAGE = 15
 
 interface LedgerTabProps {
   query: UseQueryResult<{ entries: WalletLedgerEntry[] }>
-  /** From 0. */
+  /** Zero-based. */
   page: number
   onPageChange: (page: number) => void
 }

@@ -5,15 +5,15 @@ import { cn } from '@/foundation/ui/cn'
 import { Segment } from '@/foundation/ui/segment'
 
 interface QuickPicksProps {
-  /** Whole đồng. */
+  /** In whole đồng. */
   amounts: number[]
   value: number | undefined
   onChange: (amount: number) => void
-  /** What 0 stands for, when it is among them. */
+  /** The label of the amount 0. */
   noneLabel?: string
 }
 
-/** Amounts that people often choose, beside the field for any other. */
+/** Buttons for common amounts, shown beside a field for any other amount. */
 export function QuickPicks({ amounts, value, onChange, noneLabel }: QuickPicksProps) {
   const { t } = useTexts('billing')
   return (

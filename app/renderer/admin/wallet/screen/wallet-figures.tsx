@@ -8,7 +8,7 @@ import type { WorkspaceWallet } from '../use-wallet'
 import { BudgetDialog } from './budget-dialog'
 
 interface WalletFiguresProps {
-  /** Nothing until it could be read: an unknown budget must not read as "Unlimited", nor be saved over. */
+  /** Undefined until it is loaded: an unknown budget must neither be shown as "Unlimited" nor be overwritten. */
   wallet: WorkspaceWallet | undefined
   isLoading: boolean
   mayChange: boolean
@@ -20,22 +20,22 @@ export function WalletFigures({ wallet, isLoading, mayChange, setBudget }: Walle
   const budgeting = useDialog()
   const isOverdrawn = !!wallet && wallet.balance_micro_vnd < 0
   const tone = isOverdrawn ? 'text-danger' : undefined
-  const figure = (show: (known: WorkspaceWallet) => string) => (wallet ? show(wallet) : isLoading ? '...' : '—')
+  const format = (show: (known: WorkspaceWallet) => string) => (wallet ? show(wallet) : isLoading ? '...' : '—')
   return (
     <div className="grid gap-4 md:grid-cols-2 lg:grid-cols-3 md:max-lg:*:last:col-span-2">
       <StatCard
         label={t('wallet.balanceTitle')}
-        value={<span className={tone}>{figure((known) => formatMicroVnd(known.balance_micro_vnd))}</span>}
+        value={<span className={tone}>{format((known) => formatMicroVnd(known.balance_micro_vnd))}</span>}
         sub={<span className={tone}>{t(isOverdrawn ? 'wallet.negativeBalanceWarning' : 'wallet.balanceDesc')}</span>}
       />
       <StatCard
         label={t('wallet.dailySpent')}
-        value={figure((known) => formatMicroVnd(known.daily_spent_micro_vnd))}
+        value={format((known) => formatMicroVnd(known.daily_spent_micro_vnd))}
         sub={t('wallet.dailySpentDesc')}
       />
       <StatCard
         label={t('wallet.dailyBudget')}
-        value={figure(({ daily_budget_micro_vnd: budget }) =>
+        value={format(({ daily_budget_micro_vnd: budget }) =>
           budget > 0 ? formatMicroVnd(budget) : t('wallet.unlimited'),
         )}
         sub={t('wallet.budgetTimezoneNotice')}

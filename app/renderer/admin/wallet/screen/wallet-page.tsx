@@ -22,7 +22,7 @@ import { LEDGER_PAGE, LedgerTab } from './ledger-tab'
 import { WalletFigures } from './wallet-figures'
 import { WalletTopupDialog } from './wallet-topup-dialog'
 
-/** What the workspace has left for AI, what it spends, and which models it uses. */
+/** The workspace's AI balance, its spending and its models. */
 export function WalletPage() {
   const { t } = useTexts('billing')
   const tenantId = useAuthStore((state) => state.tenantId)
@@ -105,21 +105,21 @@ export function WalletPage() {
   )
 }
 
-/** The top-up window, which a link may open as well: `?topup=1`. */
+/** The top-up dialog, which the URL parameter `?topup=1` opens as well. */
 function useTopup() {
   const { desktop, openOnWeb } = useDesktopPayment()
   const { canManage: isAllowed } = useRights()
   const [search, setSearch] = useSearchParams()
-  const [isWanted, setWanted] = useState(false)
-  const isAskedFor = search.get('topup') === '1'
+  const [isOpened, setOpened] = useState(false)
+  const isInUrl = search.get('topup') === '1'
 
   return {
     isAllowed,
-    isOpen: isAllowed && !desktop && (isWanted || isAskedFor),
-    start: () => (desktop ? void openOnWeb(`${ROUTES.WALLET}?topup=1`) : setWanted(true)),
+    isOpen: isAllowed && !desktop && (isOpened || isInUrl),
+    start: () => (desktop ? void openOnWeb(`${ROUTES.WALLET}?topup=1`) : setOpened(true)),
     change(open: boolean) {
-      setWanted(open)
-      if (open || !isAskedFor) return
+      setOpened(open)
+      if (open || !isInUrl) return
       setSearch(
         (now) => {
           now.delete('topup')

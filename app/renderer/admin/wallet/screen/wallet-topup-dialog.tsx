@@ -19,7 +19,7 @@ interface WalletTopupDialogProps {
   onSuccess: () => void
 }
 
-/** Takes an amount and leads to its payment. The amount stays while the page is open. */
+/** Asks for an amount and opens the payment dialog. A reopened dialog still shows the previous amount. */
 export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopupDialogProps) {
   const { t } = useTexts('billing')
   const { data: config } = useBillingConfig()
@@ -32,7 +32,7 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
   })
   const tooSmall = t('topup.minError', { min: formatVnd(minimum) })
 
-  function type(entered: number | undefined) {
+  function changeAmount(entered: number | undefined) {
     setAmount(entered)
     if (!entered) setProblem(t('topup.invalidAmount'))
     else setProblem(entered < minimum ? tooSmall : '')
@@ -75,7 +75,7 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
               currency="VND"
               placeholder="100000"
               value={amount}
-              onChange={type}
+              onChange={changeAmount}
             />
           </OrderForm>
         )}

@@ -2,7 +2,7 @@ import { Bot } from 'lucide-react'
 import { cn } from '@/foundation/ui/cn'
 import type { Agent } from './agent'
 
-/** An agent's emoji in a tile, or a robot for an agent without one. */
+/** An agent's emoji, or a robot icon if it has none. */
 export function AgentAvatar({ agent, className }: { agent: Pick<Agent, 'emoji'>; className?: string }) {
   return (
     <span

@@ -7,20 +7,23 @@ import { useAgents } from './use-agents'
 type ChoiceProps<None extends string | undefined> = ComponentProps<typeof ChoiceField<string, None>>
 
 interface AgentFieldProps<None extends string | undefined> extends Omit<ChoiceProps<None>, 'choices'> {
-  /** To say more of each. */
+  /** Replaces the default options, for example to add descriptions. */
   choices?: ChoiceProps<None>['choices']
 }
 
-/** Takes one of the workspace's agents, by its id. Where there is none yet it says so, and leads to making one. */
+/**
+ * Selects one of the workspace's agents by id. If there are none, the field is disabled and links to the page where one
+ * can be created.
+ */
 export function AgentField<None extends string | undefined = undefined>(props: AgentFieldProps<None>) {
-  const known = useAgentChoices()
-  const { choices = known } = props
+  const defaultChoices = useAgentChoices()
+  const { choices = defaultChoices } = props
   const isEmpty = useAgents().query.data?.length === 0
   return (
     <ChoiceField<string, None>
       {...props}
       choices={choices}
-      {...(isEmpty && { disabled: true, error: undefined, hint: <NoAgents isProblem={!!props.error} /> })}
+      {...(isEmpty && { disabled: true, error: undefined, hint: <NoAgents isError={!!props.error} /> })}
     />
   )
 }

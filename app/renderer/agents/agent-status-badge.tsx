@@ -1,7 +1,7 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { type Status, StatusBadge } from '@/foundation/ui/status-badge'
 
-/** A status as text; one that this dashboard doesn't know is shown as it is. */
+/** Returns a function that translates a status. Unknown statuses are shown as the server sends them. */
 export function useAgentStatusLabel(): (status: string) => string {
   const { tOr } = useTexts('agents')
   return (status) => tOr(`status.${status}`, status)

@@ -1,29 +1,29 @@
-/** An AI agent as every screen reads it. Only `id`, `agent_key` and `status` are always there. */
+/** An AI agent. Only `id`, `agent_key` and `status` are always set. */
 export interface Agent {
   id: string
-  /** Its name in addresses and session keys, unique in the workspace. A UUID when nobody chose one. */
+  /** The agent's name in URLs and session keys, unique in the workspace. A UUID if the user has chosen none. */
   agent_key: string
   display_name?: string
   emoji?: string | null
   status: AgentStatus
   /** The workspace's default agent. */
   is_default?: boolean
-  /** The user who created it; empty when none is recorded. */
+  /** The id of the user who created the agent; empty if unknown. */
   owner_id?: string
   agent_type?: AgentType
-  /** Read it through `agentPurpose`: older agents keep it in `other_config`. */
+  /** Use `agentPurpose` to read it: older agents store it in `other_config`. */
   purpose?: AgentPurpose
   tenant_id?: string
   /** The text from which the server writes the agent's instruction files. */
   agent_description?: string | null
-  /** What it is good at, in a few words. Other agents read it to decide whom to ask. */
+  /** The agent's skills in a few words. Other agents read it to decide which agent to ask. */
   frontmatter?: string | null
   custom_instructions?: string
   provider?: string
   model?: string
-  /** Its working folder on the server, given at creation. */
+  /** The agent's working folder on the server, set when the agent is created. */
   workspace?: string
-  /** Spending cap in US cents a month; null is unlimited. */
+  /** The monthly spending limit in US cents; null means no limit. */
   budget_monthly_cents?: number | null
   memory_config?: MemoryConfig
   subagents_config?: SubagentsConfig | null
@@ -41,8 +41,8 @@ export interface Agent {
 }
 
 /**
- * `summoning`: the server is still writing the new agent's instruction files; `summon_failed`: that failed.
- * Servers may send further values, which are shown as they are.
+ * `summoning`: the server is still writing the new agent's instruction files. `summon_failed`: that failed. Servers may
+ * send further values, which are shown unchanged.
  */
 export type AgentStatus = 'active' | 'inactive' | 'summoning' | 'summon_failed' | (string & {})
 
@@ -53,15 +53,15 @@ export type AgentPurpose = 'customer_service' | 'internal'
 
 export interface OtherConfig {
   purpose?: AgentPurpose
-  /** Slugs of the skills that stand in every prompt, at most 10; absent rather than empty. */
+  /** Slugs of the skills that are part of every prompt, at most 10. Omitted instead of empty. */
   pinned_skills?: string[]
-  /** Set by the server, never written here. */
+  /** Only set by the server. */
   prompt_mode?: string
-  /** Everything else the server keeps here travels back unchanged. */
+  /** The server stores further fields here. They have to be sent back unchanged. */
   [key: string]: unknown
 }
 
-/** Absent fields of all configuration records mean the system's defaults. */
+/** In all configurations, omitted fields have the system's default values. */
 export interface MemoryConfig {
   enabled?: boolean
   max_chunk_len?: number
@@ -90,13 +90,13 @@ export interface SubagentsConfig {
   model?: string
 }
 
-/** Which tools an agent may use. Entries of the lists are names of tools or of whole groups (`group:web`). */
+/** The tools that an agent may use. The lists contain names of tools and of groups, such as `group:web`. */
 export interface ToolsConfig {
   profile?: string
-  /** Unless empty, only these may be used. */
+  /** If it isn't empty, only these tools may be used. */
   allow?: string[]
   deny?: string[]
-  /** Added to what the profile gives. */
+  /** Added to the tools of the profile. */
   alsoAllow?: string[]
   byProvider?: Record<string, unknown>
   toolCallPrefix?: string
@@ -107,7 +107,7 @@ export interface WorkspaceSharingConfig {
   share_sessions?: boolean
   shared_dm?: boolean
   shared_group?: boolean
-  /** `channel:user`; absent rather than empty. */
+  /** In the form `channel:user`. Omitted instead of empty. */
   shared_users?: string[]
 }
 
@@ -152,7 +152,7 @@ export interface CreateAgentRequest {
 
 export const AGENT_KEY_UUID_PATTERN = /^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$/i
 
-/** The agent's name for people. `fallback` stands for an agent that has neither a name nor a key of its own. */
+/** The name to show. `fallback` is for agents that have neither a name nor a chosen key. */
 export function getAgentDisplayName(agent: Pick<Agent, 'display_name' | 'agent_key'>, fallback: string): string {
   if (agent.display_name) return agent.display_name
   return AGENT_KEY_UUID_PATTERN.test(agent.agent_key) ? fallback : agent.agent_key

@@ -12,13 +12,13 @@ interface CustomInstructionsFieldProps {
   onChange: (value: string) => void
   error?: string
   readOnly?: boolean
-  /** Where a heading above says the same, the label is for screen readers only. */
+  /** Shows the label to screen readers only, because a heading above has the same text. */
   labelHidden?: boolean
   id?: string
   className?: string
 }
 
-/** What the agent always remembers. A change that would pass the limit is refused, the text before it stays. */
+/** Edits an agent's custom instructions. Changes that would exceed the limit are ignored. */
 export function CustomInstructionsField({
   value,
   onChange,
@@ -29,8 +29,8 @@ export function CustomInstructionsField({
   className,
 }: CustomInstructionsFieldProps) {
   const { t, language } = useTexts('agents')
-  const ownId = useId()
-  const field = id ?? `agent-custom-instructions-${ownId}`
+  const generatedId = useId()
+  const field = id ?? `agent-custom-instructions-${generatedId}`
   const count = countCustomInstructionChars(value)
   const max = formatNumber(CUSTOM_INSTRUCTIONS_MAX, language)
   const isOver = count > CUSTOM_INSTRUCTIONS_MAX

@@ -1,14 +1,14 @@
-/** Counted in code points: an emoji is one character to the person who types it. */
+/** In code points, so that an emoji counts as one character. */
 export const CUSTOM_INSTRUCTIONS_MAX = 20_000
 
-/** The form in which instructions are stored and compared. */
+/** Normalizes line breaks and trims the text, as it is stored and compared. */
 export function normalizeCustomInstructions(text: string): string {
-  return withPlainLineEnds(text).trim()
+  return normalizeLineBreaks(text).trim()
 }
 
 export function countCustomInstructionChars(text: string): number {
   let count = 0
-  for (const _character of withPlainLineEnds(text)) count += 1
+  for (const _character of normalizeLineBreaks(text)) count += 1
   return count
 }
 
@@ -16,6 +16,6 @@ export function customInstructionsWithinLimit(text: string): boolean {
   return countCustomInstructionChars(normalizeCustomInstructions(text)) <= CUSTOM_INSTRUCTIONS_MAX
 }
 
-function withPlainLineEnds(text: string): string {
+function normalizeLineBreaks(text: string): string {
   return text.replace(/\r\n?/g, '\n')
 }

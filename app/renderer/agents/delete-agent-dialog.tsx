@@ -7,12 +7,12 @@ interface DeleteAgentDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   agent: Agent
-  /** Says what is lost with it. */
+  /** Describes what is deleted together with the agent. */
   description: string
   onDeleted?: () => void
 }
 
-/** Deletes an agent once its name has been typed. */
+/** Deletes an agent after the user has typed its name. */
 export function DeleteAgentDialog({ agent, onDeleted, ...dialog }: DeleteAgentDialogProps) {
   const { t } = useTexts('agents')
   const { deleteAgent } = useAgentChanges()

@@ -5,23 +5,23 @@ import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { useAgents } from './use-agents'
 
-/** Stands where an agent would be chosen. Where the workspace has none it says so, and leads whoever may make one there. */
-export function NoAgents(props: { isProblem?: boolean }) {
+/** A notice that the workspace has no agents, with a link to create one. Renders nothing if there are agents. */
+export function NoAgents(props: { isError?: boolean }) {
   const { data } = useAgents().query
   if (data?.length !== 0) return null
   return (
-    // Few screens have these texts at hand.
+    // Most screens haven't loaded the texts of the agents yet.
     <Suspense>
       <Note {...props} />
     </Suspense>
   )
 }
 
-function Note({ isProblem }: { isProblem?: boolean }) {
+function Note({ isError }: { isError?: boolean }) {
   const { t } = useTexts('agents')
   const { canWrite } = useRights()
   return (
-    <span data-problem={isProblem ? '' : undefined} className={isProblem ? 'text-danger' : undefined}>
+    <span data-problem={isError ? '' : undefined} className={isError ? 'text-danger' : undefined}>
       {t('list.emptyTitle')}.{' '}
       {canWrite && (
         <Link to={ROUTES.AGENTS} className="text-brand underline underline-offset-4">

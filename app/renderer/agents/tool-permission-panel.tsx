@@ -35,11 +35,11 @@ interface ToolPermissionPanelProps {
   onChange: (value: ToolsConfig) => void
   heading: string
   description?: string
-  /** Names the line behind which the single permissions lie closed; without it they show at once. */
+  /** The label of a collapsed section with the individual permissions. Without it they are always visible. */
   detailsLabel?: string
 }
 
-/** Which tools an agent may use: a preset by one click, or a switch for each group of tools. */
+/** Selects the tools that an agent may use: with a preset, or with a switch for each group of tools. */
 export function ToolPermissionPanel({ value, onChange, heading, description, detailsLabel }: ToolPermissionPanelProps) {
   const { t } = useTexts('agents')
   const enabled = deriveEnabledGroups(value)

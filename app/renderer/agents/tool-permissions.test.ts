@@ -23,24 +23,29 @@ function presetOf(config: ToolsConfig) {
   return detectToolPreset(deriveEnabledGroups(config), config)
 }
 
-describe('what a configuration shows', () => {
+describe('the groups and the preset of a configuration with', () => {
   it.each<[string, ToolsConfig, ToolGroupId[], ToolPreset]>([
     ['nothing set', {}, ALL, 'full'],
     ['a profile alone', { profile: 'minimal' }, ALL, 'full'],
     ['a group denied by its key', { deny: ['group:web'] }, without('web'), 'custom'],
     ['a group denied by one of its tools', { deny: ['cron'] }, without('automation'), 'custom'],
-    ['a tool of no group denied', { deny: ['my_tool'] }, ALL, 'custom'],
+    ['a denied tool that belongs to no group', { deny: ['my_tool'] }, ALL, 'custom'],
     ['one tool allowed', { allow: ['web_search'] }, ['web', 'mcp'], 'custom'],
-    ['allowed and denied', { allow: ['web_search', 'group:team'], deny: ['group:team'] }, ['web', 'mcp'], 'custom'],
-    ['customer care', cskh, ['cskh_basic', 'knowledge', 'product_catalog', 'media', 'memory'], 'cskh'],
     [
-      'customer care with a repeated tool',
+      'allowed and denied tools',
+      { allow: ['web_search', 'group:team'], deny: ['group:team'] },
+      ['web', 'mcp'],
+      'custom',
+    ],
+    ['the preset for customer care', cskh, ['cskh_basic', 'knowledge', 'product_catalog', 'media', 'memory'], 'cskh'],
+    [
+      'customer care and a repeated tool',
       { ...cskh, allow: [...(cskh.allow ?? []), 'wait'] },
       ['cskh_basic', 'knowledge', 'product_catalog', 'media', 'memory'],
       'custom',
     ],
     [
-      'internal operations',
+      'the preset for internal operations',
       applyToolPreset('ops'),
       without('messaging', 'cskh_basic', 'product_catalog', 'orders', 'skills', 'browser'),
       'ops',
@@ -51,10 +56,10 @@ describe('what a configuration shows', () => {
   })
 })
 
-describe('what switching writes', () => {
+describe('after groups were switched', () => {
   it.each<[string, ToolsConfig, { on?: ToolGroupId[]; off?: ToolGroupId[] }, ToolsConfig]>([
     [
-      'a danger group off from full access',
+      'denies a dangerous group that was switched off',
       { profile: 'full' },
       { off: ['fs'] },
       {
@@ -80,7 +85,7 @@ describe('what switching writes', () => {
       },
     ],
     [
-      'a group on from customer care',
+      'allows a group that was added to customer care',
       cskh,
       { on: ['orders'] },
       {
@@ -89,13 +94,13 @@ describe('what switching writes', () => {
       },
     ],
     [
-      'everything on, keeping what belongs to no group',
+      'allows everything, but keeps denied tools without a group',
       { ...cskh, deny: ['my_tool', 'group:fs'], toolCallPrefix: 'x_' },
       { on: ALL },
       { deny: ['my_tool'], toolCallPrefix: 'x_', profile: 'full' },
     ],
     [
-      'unknown entries and covered groups stay in their places',
+      'keeps unknown entries and allowed tools in their order',
       { allow: ['web_fetch', 'my_tool', 'cron', 'my_tool'], deny: ['other_tool'], alsoAllow: ['tts'] },
       { off: ['automation'], on: ['team'] },
       {
@@ -105,7 +110,7 @@ describe('what switching writes', () => {
       },
     ],
     [
-      'the last group off denies every group by name',
+      'denies every group by name if none is left',
       { allow: ['group:web'], deny: ['group:mcp'] },
       { off: ['web'] },
       {
@@ -113,7 +118,7 @@ describe('what switching writes', () => {
       },
     ],
     [
-      'one group on again after everything was off',
+      'allows a single group after all were switched off',
       buildToolsConfig(new Set(), {}),
       { on: ['web'] },
       { allow: ['group:web'], deny: ['group:fs', 'group:runtime', 'exec', 'group:mcp'] },
@@ -122,10 +127,10 @@ describe('what switching writes', () => {
     const enabled = new Set([...deriveEnabledGroups(before), ...on].filter((id) => !off.includes(id)))
     const built = buildToolsConfig(enabled, before)
     expect(built).toEqual(after)
-    expect(deriveEnabledGroups(built), 'the switches show what was switched').toEqual(enabled)
+    expect(deriveEnabledGroups(built), 'the switches show the new state').toEqual(enabled)
   })
 
-  it('finds customer care again once an added group is off', () => {
+  it('detects customer care again after an added group was switched off', () => {
     const added = switchToolGroups(cskh, ['orders'], true)
     expect(presetOf(added)).toBe('custom')
     const removed = switchToolGroups(added, ['orders'], false)

@@ -1,16 +1,16 @@
 import type { TextKey } from '@/foundation/texts/translator'
 import type { ToolsConfig } from './agent'
 
-/** One group of tools that a switch allows or denies. */
+/** A group of tools that one switch allows or denies. */
 interface ToolPermissionGroup {
-  /** The name by which the backend's tool policy knows the whole group. */
+  /** The name of the group in the backend's tool policy. */
   groupKey: string
   tools: string[]
   labelKey: TextKey<'agents'>
   descKey: TextKey<'agents'>
-  /** Exposes the server itself; denied by name whenever it is off. */
+  /** Gives access to the server itself. Denied by name while it is off. */
   danger?: boolean
-  /** Denied by name whenever it is off, because its tools can't be listed. */
+  /** Denied by name while it is off, because its tools can't be listed. */
   denyWhenOff?: boolean
 }
 
@@ -32,7 +32,7 @@ export type ToolGroupId =
   | 'runtime'
   | 'mcp'
 
-/** Their order is the order of the entries that the rules below write. */
+/** The entries of a `ToolsConfig` are written in this order. */
 export const TOOL_PERMISSION_GROUPS: Record<ToolGroupId, ToolPermissionGroup> = {
   messaging: {
     groupKey: 'group:messaging',
@@ -135,7 +135,7 @@ export const TOOL_PERMISSION_GROUPS: Record<ToolGroupId, ToolPermissionGroup> = 
   },
 }
 
-/** The groups as they are gathered on screen. */
+/** Groups that are shown together. */
 export interface ToolPermissionCategory {
   id: 'customer' | 'media' | 'brain' | 'system'
   titleKey: TextKey<'agents'>
@@ -172,7 +172,7 @@ export const TOOL_PERMISSION_CATEGORIES: ToolPermissionCategory[] = [
   },
 ]
 
-/** `custom`: the configuration matches none of the others. */
+/** `custom` means that the configuration matches no preset. */
 export type ToolPreset = 'cskh' | 'ops' | 'full' | 'custom'
 
 const CUSTOMER_CARE_TOOLS = [
@@ -211,12 +211,12 @@ const OPS_GROUP_IDS: ToolGroupId[] = [
 
 const GROUPS = Object.entries(TOOL_PERMISSION_GROUPS) as [ToolGroupId, ToolPermissionGroup][]
 
-/** The group that an entry of an allow or deny list belongs to, by its own key or by one of its tools. */
+/** The group of an entry in an allow or deny list, which is the key of a group or the name of a tool. */
 function findPermissionGroup(entry: string): ToolGroupId | undefined {
   return GROUPS.find(([, group]) => group.groupKey === entry || group.tools.includes(entry))?.[0]
 }
 
-/** The groups whose switches are on. One allowed tool is enough to show its whole group on. */
+/** The groups whose switches are on. One allowed tool is enough to switch its group on. */
 export function deriveEnabledGroups({ allow = [], deny = [] }: ToolsConfig): Set<ToolGroupId> {
   const denied = new Set(deny.map(findPermissionGroup))
   const allowed = new Set(allow.map(findPermissionGroup))
@@ -232,7 +232,10 @@ export function detectToolPreset(enabled: Set<ToolGroupId>, { allow = [], deny =
   return 'custom'
 }
 
-/** The configuration that says what the switches show. Entries that belong to no group are never lost. */
+/**
+ * Builds the configuration for the enabled groups. It keeps entries that belong to no group; only the allow list is
+ * dropped when all groups are on.
+ */
 export function buildToolsConfig(enabled: Set<ToolGroupId>, current: ToolsConfig): ToolsConfig {
   const { allow: oldAllow = [], deny: oldDeny = [], ...rest } = current
   const ungroupedDeny = oldDeny.filter((entry) => !findPermissionGroup(entry))
@@ -247,7 +250,7 @@ export function buildToolsConfig(enabled: Set<ToolGroupId>, current: ToolsConfig
   const added = GROUPS.filter(([id]) => enabled.has(id) && !covered.has(id) && id !== 'mcp').map(([id]) => id)
   const allow = [...keptAllow, ...added.flatMap(allowEntriesOf)]
 
-  // An empty allow list means no restriction, so then every group that is off has to be denied by name.
+  // An empty allow list means no restriction. Every group that is off then has to be denied by name.
   const off = GROUPS.filter(([id]) => !enabled.has(id))
   const toDeny = off.filter(([, group]) => allow.length === 0 || group.danger || group.denyWhenOff)
   const deny = [...ungroupedDeny, ...toDeny.flatMap(([id]) => denyEntriesOf(id))]
@@ -278,19 +281,19 @@ export function applyToolPreset(preset: ToolPreset, current: ToolsConfig = {}): 
   }
 }
 
-/** The backend wants the media tools named one by one beside their group. */
+/** The backend needs the names of the media tools in addition to their group. */
 function allowEntriesOf(id: ToolGroupId): string[] {
   const { groupKey, tools } = TOOL_PERMISSION_GROUPS[id]
   return id === 'media' ? [groupKey, ...tools] : [groupKey]
 }
 
-/** Running commands is denied twice over: by the group and by the tool itself. */
+/** The tool that runs commands is denied by its name, too. */
 function denyEntriesOf(id: ToolGroupId): string[] {
   const { groupKey } = TOOL_PERMISSION_GROUPS[id]
   return id === 'runtime' ? [groupKey, 'exec'] : [groupKey]
 }
 
-/** Each entry once; a list without entries is left out. */
+/** Removes duplicates. An empty list is omitted. */
 function listed(name: 'allow' | 'deny', entries: string[]): ToolsConfig {
   return entries.length > 0 ? { [name]: [...new Set(entries)] } : {}
 }

@@ -3,7 +3,7 @@ import type { Agent } from './agent'
 import { nameOfAgent } from './use-agent-label'
 import { useAgents } from './use-agents'
 
-/** The workspace's agents, for a field or a filter that takes one. */
+/** The workspace's agents as options of a select field or a filter. */
 export function useAgentChoices() {
   return choicesOf(useAgents().agents)
 }

@@ -3,8 +3,8 @@ import type { Agent } from './agent'
 import { useAgents } from './use-agents'
 
 /**
- * How an agent is called on screen. Conversations, events and usage name agents by their id or by their key; one that
- * is unknown has no label.
+ * Returns a function for the name of an agent by its id or key: conversations, events and usage records contain either.
+ * Unknown agents have no label.
  */
 export function useAgentLabel(): (idOrKey: string | undefined) => string | undefined {
   const labels = labelsOf(useAgents().agents)

@@ -5,16 +5,16 @@ import { useAgents } from './use-agents'
 
 beforeAll(() => useAuthStore.setState({ connected: true }))
 
-const ask = (answer: () => unknown) => ({ get: async () => answer() })
-const refuse = () => Promise.reject(new Error('No answer'))
+const httpWith = (answer: () => unknown) => ({ get: async () => answer() })
+const fail = () => Promise.reject(new Error('No answer'))
 
-it('takes what the gateway lists when the server lists nobody', async () => {
+it("uses the gateway's list if the server returns no agents", async () => {
   const listed = [
     { id: 'a', model: 'atlas', agentType: 'predefined', isRunning: true },
     { id: 'b', model: 'atlas' },
   ]
   const ws = { call: async () => ({ agents: listed }) }
-  const running = runDataHook(useAgents, { http: ask(() => ({ agents: [] })), ws })
+  const running = runDataHook(useAgents, { http: httpWith(() => ({ agents: [] })), ws })
   await vi.waitFor(() => expect(running.now.agents).toHaveLength(2))
   const known = { owner_id: '', provider: '', model: 'atlas', workspace: '', is_default: false }
   const limits = { context_window: 0, max_tool_iterations: 0, restrict_to_workspace: false }
@@ -24,30 +24,33 @@ it('takes what the gateway lists when the server lists nobody', async () => {
   ])
 })
 
-it('keeps what it knows of the agents that the gateway still lists', async () => {
+it('keeps known details of agents that the gateway still lists', async () => {
   const linh = { id: 'a', agent_key: 'care', display_name: 'Linh', status: 'active' }
   const answer = vi.fn<() => unknown>(() => ({ agents: [linh, { ...linh, id: 'gone', agent_key: 'former' }] }))
   const ws = { call: async () => ({ agents: [{ id: 'a' }, { id: 'new' }] }) }
-  const running = runDataHook(useAgents, { http: ask(answer), ws })
+  const running = runDataHook(useAgents, { http: httpWith(answer), ws })
   await vi.waitFor(() => expect(running.now.agents).toHaveLength(2))
-  answer.mockImplementation(refuse)
+  answer.mockImplementation(fail)
   await running.now.refresh()
   await vi.waitFor(() => expect(running.now.agents).toMatchObject([linh, { id: 'new', agent_key: 'new' }]))
 })
 
-it('asks once more before it takes what the gateway lists', async () => {
+it("repeats the request before it uses the gateway's list", async () => {
   const answer = vi
     .fn<() => unknown>(() => ({ agents: [{ id: 'a', display_name: 'Linh' }] }))
-    .mockImplementationOnce(refuse)
-  const running = runDataHook(useAgents, { http: ask(answer), ws: { call: async () => ({ agents: [{ id: 'a' }] }) } })
+    .mockImplementationOnce(fail)
+  const running = runDataHook(useAgents, {
+    http: httpWith(answer),
+    ws: { call: async () => ({ agents: [{ id: 'a' }] }) },
+  })
   await vi.waitFor(() => expect(running.now.agents).toMatchObject([{ display_name: 'Linh' }]))
 })
 
-it('keeps the list while nobody answers', async () => {
+it('keeps the list while the server is unreachable', async () => {
   const answer = vi.fn<() => unknown>(() => ({ agents: [{ id: 'a', agent_key: 'a', status: 'active' }] }))
-  const running = runDataHook(useAgents, { http: ask(answer), ws: { isAway: true } })
+  const running = runDataHook(useAgents, { http: httpWith(answer), ws: { isAway: true } })
   await vi.waitFor(() => expect(running.now.agents).toHaveLength(1))
-  answer.mockImplementation(refuse)
+  answer.mockImplementation(fail)
   await running.now.refresh()
   expect(answer).toHaveBeenCalledTimes(2)
   expect(running.now).toMatchObject({ agents: [{ id: 'a' }], loading: false, error: undefined })

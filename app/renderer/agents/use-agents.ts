@@ -10,7 +10,7 @@ import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Agent, CreateAgentRequest } from './agent'
 
-/** The workspace's agents, one cached list for every screen. One that is older than `staleTime` is read again. */
+/** The workspace's agents. All screens share one cached list, which is refetched if it is older than `staleTime`. */
 export function useAgents(staleTime = 60_000) {
   const ws = useWs()
   const http = useHttp()
@@ -27,20 +27,20 @@ export function useAgents(staleTime = 60_000) {
     agents: query.data ?? NO_AGENTS,
     loading: query.isPending,
     error: query.error ? messageOf(query.error) : undefined,
-    /** Marks everything about agents stale; settles when what is on screen has been fetched again. */
+    /** Invalidates all data of agents. Resolves when the visible data has been refetched. */
     refresh: () => queryClient.invalidateQueries({ queryKey: queryKeys.agents.all }),
   }
 }
 
-/** What changes the list of agents. Once a change has run, the list holds it. */
+/** Mutations of agents. Those that change the list resolve after it was refetched. */
 export function useAgentChanges() {
   const http = useHttp()
   const queryClient = useQueryClient()
   const { t } = useTexts('agents')
   const stale = [queryKeys.agents.all]
 
-  /** An agent that is gone may still be on screen, where asking for it again would only fail. */
-  async function forget(agentId: string) {
+  /** Refetches everything but the deleted agent, which may still be on screen: its request would fail. */
+  async function refetchOthers(agentId: string) {
     await queryClient.invalidateQueries({
       queryKey: queryKeys.agents.all,
       predicate: ({ queryKey }) => queryKey[1] !== agentId,
@@ -61,45 +61,47 @@ export function useAgentChanges() {
     }),
     deleteAgent: useChange({
       send: async (agentId: string) => {
-        await http.delete(agentAddress(agentId))
-        await forget(agentId)
+        await http.delete(agentEndpoint(agentId))
+        await refetchOthers(agentId)
       },
       writes: (agentId) => ['agent', agentId],
       staleWhenLost: stale,
       done: t('toast.deleted'),
       failed: t('toast.deleteFailed'),
     }),
-    /** Gives the copy. */
+    /** Resolves with the copy. */
     duplicateAgent: useChange({
       key: ['duplicate-agent'],
       creates: true,
-      send: (agentId: string) => http.post<Agent>(`${agentAddress(agentId)}/duplicate`, {}),
+      send: (agentId: string) => http.post<Agent>(`${agentEndpoint(agentId)}/duplicate`, {}),
       stale,
       done: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOf(copy) })],
       failed: t('toast.duplicateFailed'),
     }),
-    /** Has the instruction files written again. Without toasts: the summoning dialog shows what becomes of it. */
+    /**
+     * Lets the server write the instruction files again. Shows no toasts, since the summoning dialog shows the outcome.
+     */
     resummonAgent: useChange({
       key: ['resummon-agent'],
-      send: (agentId: string) => http.post(`${agentAddress(agentId)}/resummon`),
+      send: (agentId: string) => http.post(`${agentEndpoint(agentId)}/resummon`),
       failed: false,
     }),
     cancelSummonAgent: useChange({
-      send: (agentId: string) => http.post(`${agentAddress(agentId)}/cancel-summon`),
+      send: (agentId: string) => http.post(`${agentEndpoint(agentId)}/cancel-summon`),
       failed: false,
     }),
-    /** How the agent is now, whatever the list says. */
-    fetchAgentStatus: async (agentId: string) => (await http.get<Agent>(agentAddress(agentId))).status,
+    /** The current status. The list may be outdated. */
+    fetchAgentStatus: async (agentId: string) => (await http.get<Agent>(agentEndpoint(agentId))).status,
   }
 }
 
-/** One agent for its editor. `query` tells loading and failure apart from an agent; there is no stand-in record. */
+/** Loads an agent for its editor. While `agent` is undefined, `query` tells whether it is loading or has failed. */
 export function useAgentDetail(agentId: string) {
   const http = useHttp()
   const queryClient = useQueryClient()
   const { t } = useTexts('agents')
   const queryKey = queryKeys.agents.detail(agentId)
-  const load = async () => readAgent(await http.get<Agent>(agentAddress(agentId)))
+  const load = async () => readAgent(await http.get<Agent>(agentEndpoint(agentId)))
   const query = useQuery({
     queryKey,
     queryFn: load,
@@ -111,15 +113,15 @@ export function useAgentDetail(agentId: string) {
     query,
     agent: query.data,
     /**
-     * Sends only the fields that `changesOver` gives. It gets the agent as it is stored by then, since the server
-     * replaces each configuration as a whole.
+     * Saves only the fields that `buildChanges` returns. It gets the latest stored agent, because the server replaces
+     * each configuration as a whole.
      */
     updateAgent: useChange({
       async send(changesOver: (stored: Agent) => Partial<Agent>) {
         const stored = await load()
         const changes = changesOver(stored)
-        await http.put(agentAddress(agentId), changes)
-        // A form that lets go of its edits must not fall back to the old values when the reload fails.
+        await http.put(agentEndpoint(agentId), changes)
+        // Otherwise the form would show the old values again if the refetch fails.
         queryClient.setQueryData<Agent>(queryKey, { ...stored, ...changes })
       },
       writes: ['agent', agentId],
@@ -130,10 +132,10 @@ export function useAgentDetail(agentId: string) {
   }
 }
 
-/** Saves what is changed of the stored agent; rejects after its toast. */
+/** Saves changes of the stored agent. If it rejects, a toast has shown the error. */
 export type UpdateAgent = ReturnType<typeof useAgentDetail>['updateAgent']['run']
 
-/** Older servers send null for parts of a configuration that aren't set, lists among them. */
+/** Older servers send null for unset parts of a configuration, including lists. */
 function readAgent(agent: Agent): Agent {
   const configs = CONFIGS.flatMap((name) => (agent[name] ? [[name, withoutNulls(agent[name])]] : []))
   return { ...agent, ...Object.fromEntries(configs) }
@@ -149,18 +151,18 @@ const CONFIGS = [
   'sandbox_config',
 ] as const satisfies (keyof Agent)[]
 
-/** The same list object every time, so that nothing derived from it is made anew while there is none. */
+/** A constant, so that values derived from it stay memoized while there are no agents. */
 const NO_AGENTS: Agent[] = []
 
 async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = []): Promise<Agent[]> {
-  const ask = () => http.get<{ agents?: Agent[] | null }>('/v1/agents')
-  // What a closed laptop has cut is there at the second try.
-  const answer = await ask().catch(() => (ws.isAway ? undefined : ask().catch(() => undefined)))
+  const fetchAgents = () => http.get<{ agents?: Agent[] | null }>('/v1/agents')
+  // The second attempt succeeds after a short interruption, for example when a laptop was opened again.
+  const answer = await fetchAgents().catch(() => (ws.isAway ? undefined : fetchAgents().catch(() => undefined)))
   if (answer?.agents?.length) return answer.agents.map((agent) => ({ ...agent, status: agent.status ?? '' }))
-  // A server that is gone for a moment must not empty every list and picker.
+  // Keeps the known agents while offline. Otherwise every list and picker would be empty.
   if (ws.isAway) return answer ? [] : known
   const listed = await ws.call<{ agents?: GatewayAgent[] | null }>('agents.list')
-  // One request that failed must not leave everybody without names.
+  // The gateway sends no names, so known agents are kept. Otherwise one failed request would hide all names.
   return (listed.agents ?? []).map(
     (entry) => known.find(({ id, agent_key }) => [id, agent_key].includes(entry.id)) ?? agentFromGateway(entry),
   )
@@ -173,7 +175,7 @@ interface GatewayAgent {
   isRunning?: boolean
 }
 
-/** The gateway knows less about an agent than the REST list, and names it by its id. */
+/** The gateway sends fewer fields than the REST list, and no key. */
 function agentFromGateway(entry: GatewayAgent): Agent {
   return {
     id: entry.id,
@@ -191,7 +193,7 @@ function agentFromGateway(entry: GatewayAgent): Agent {
   }
 }
 
-function agentAddress(agentId: string): string {
+function agentEndpoint(agentId: string): string {
   return `/v1/agents/${pathSegment(agentId)}`
 }
 

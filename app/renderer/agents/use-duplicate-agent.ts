@@ -3,15 +3,15 @@ import { useNavigate } from 'react-router'
 import { agentPath } from '@/foundation/routes'
 import { useAgentChanges } from './use-agents'
 
-/** Copies an agent and opens the copy, unless the user has gone elsewhere meanwhile. */
+/** Duplicates an agent and opens the copy, unless the user has left the page in the meantime. */
 export function useDuplicateAgent() {
   const navigate = useNavigate()
   const { duplicateAgent } = useAgentChanges()
-  const isShown = useRef(false)
+  const isMounted = useRef(false)
   useEffect(() => {
-    isShown.current = true
+    isMounted.current = true
     return () => {
-      isShown.current = false
+      isMounted.current = false
     }
   }, [])
 
@@ -20,7 +20,7 @@ export function useDuplicateAgent() {
     start: (agentId: string): Promise<void> =>
       duplicateAgent.run(agentId).then(
         (copy) => {
-          if (copy?.id && isShown.current) navigate(agentPath(copy.id))
+          if (copy?.id && isMounted.current) navigate(agentPath(copy.id))
         },
         () => {},
       ),

@@ -41,7 +41,7 @@ export function AgentBasicsFields({ form, purposes = ALL_AVAILABLE }: AgentBasic
               />
               <Input
                 {...control}
-                // Few give it an icon.
+                // Few users fill in the icon, which is the first field.
                 autoFocus
                 value={displayName}
                 placeholder={t('create.displayNamePlaceholder')}

@@ -18,11 +18,11 @@ import { type AgentPurposeAvailability, useAgentPurposes } from './use-agent-pur
 interface CreateAgentDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Fails when the agent was not created; the dialog then stays open with what was typed. */
+  /** Rejects if the agent wasn't created. The dialog then stays open with its input. */
   onCreate: (request: CreateAgentRequest) => Promise<unknown>
 }
 
-/** Creates one agent. Every opening starts with an empty form. */
+/** Creates an agent. The form is empty whenever the dialog opens. */
 export function CreateAgentDialog({ open, onOpenChange, onCreate }: CreateAgentDialogProps) {
   const { t } = useTexts('agents')
   const { purposes } = useAgentPurposes()
@@ -98,7 +98,7 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
   )
 }
 
-/** The form is longer than its window, and whoever presses "Create" may be looking at its beginning. */
+/** The form is longer than the dialog, so the error may be outside the visible part. */
 function bringIntoView(element: HTMLElement | null) {
   element?.scrollIntoView({ block: 'center' })
 }

@@ -10,11 +10,11 @@ export interface CreateAgentForm {
   emoji: string
   displayName: string
   agentKey: string
-  /** A key that somebody typed no longer follows the name. */
+  /** Whether the user has typed the key. It then no longer follows the name. */
   keyTyped: boolean
   purpose: AgentPurpose
   tools: ToolsConfig
-  /** The role that filled the form, if any did. */
+  /** The role preset that was selected last. */
   role: RolePreset | undefined
   description: string
   customInstructions: string
@@ -47,28 +47,31 @@ export const createAgentSchema = z.object({
   customInstructions: z.string(),
 })
 
-/** Looked up when the rule fails, in the language of that moment. */
+/** Translates the message when the error occurs, in the language of that moment. */
 function message(key: 'required' | 'keyFormat') {
   return () => translator.t(`agents:create.${key}`)
 }
 
-/** What a role fills in: what is empty or came from the role before it, so nothing that somebody has typed. */
-export function valuesOfRole(role: RolePreset, { role: former, ...now }: CreateAgentForm): Partial<CreateAgentForm> {
-  const isFree = (text: string, filled: string | undefined) => !text.trim() || text === filled
+/**
+ * The fields that a role preset fills in: those that are empty or unchanged since the previous preset. The user's own
+ * input is kept.
+ */
+export function valuesOfRole(role: RolePreset, { role: previous, ...now }: CreateAgentForm): Partial<CreateAgentForm> {
+  const isReplaceable = (text: string, filled: string | undefined) => !text.trim() || text === filled
   return {
     role,
-    ...(isFree(now.emoji, former?.emoji) && { emoji: role.emoji }),
-    ...(isFree(now.displayName, former?.displayName) && {
+    ...(isReplaceable(now.emoji, previous?.emoji) && { emoji: role.emoji }),
+    ...(isReplaceable(now.displayName, previous?.displayName) && {
       displayName: role.displayName,
       agentKey: role.id.toLowerCase().replace(/[^a-z0-9-]/g, '-'),
       keyTyped: false,
     }),
-    ...(isFree(now.customInstructions, former?.prompt) && { customInstructions: role.prompt }),
-    ...(isFree(now.description, former?.summary) && { description: role.summary }),
+    ...(isReplaceable(now.customInstructions, previous?.prompt) && { customInstructions: role.prompt }),
+    ...(isReplaceable(now.description, previous?.summary) && { description: role.summary }),
   }
 }
 
-/** The first two characters as a reader counts them: an emoji made of several code points is one. */
+/** The first two characters. An emoji of several code points counts as one. */
 export function firstTwoCharacters(text: string): string {
   const characters = [...new Intl.Segmenter().segment(text)].map(({ segment }) => segment)
   return characters.slice(0, 2).join('')

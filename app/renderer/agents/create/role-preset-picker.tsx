@@ -11,7 +11,7 @@ interface RolePresetPickerProps {
   description: FieldBinding<string>
 }
 
-/** The roles to start from, and the text from which the instruction files are written. */
+/** The role presets, and the description from which the server writes the instruction files. */
 export function RolePresetPicker({ selected, onSelect, description }: RolePresetPickerProps) {
   const { t } = useTexts('agents')
   const groups = useRolePresetGroups()

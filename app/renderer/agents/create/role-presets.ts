@@ -16,7 +16,7 @@ interface RolePresetGroup {
   roles: RolePreset[]
 }
 
-/** Ready-made roles that fill the form of a new agent, in the user's language. */
+/** Predefined roles that fill in the form of a new agent, in the user's language. */
 export function useRolePresetGroups(): RolePresetGroup[] {
   const { t } = useTexts('agents')
   return ROLE_GROUPS.map((group) => ({

@@ -8,7 +8,7 @@ export interface AgentPurposeAvailability {
   available: boolean
 }
 
-/** Both purposes count as available until the server says otherwise. */
+/** Both purposes count as available until the response arrives. */
 export function useAgentPurposes() {
   const http = useHttp()
   const { data, isLoading, refetch } = useQuery({

@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import type { RowAction } from '@/foundation/ui/row-actions'
 import type { Agent } from '../agent'
 
-/** What the list does with an agent. Promises are what a control waits for; they never reject. */
+/** The callbacks of an agent in the list. Buttons show a pending promise; the promises never reject. */
 export interface AgentTasks {
   onOpen: () => void
   onResummon: () => Promise<void>
@@ -11,7 +11,7 @@ export interface AgentTasks {
   onDelete: () => void
 }
 
-/** What can be done with an agent, as both its card and its row offer it. */
+/** The actions of an agent, for both its card and its row. */
 export function useAgentActions(agent: Agent, { onResummon, onDuplicate, onDelete }: AgentTasks): RowAction[] {
   const { t } = useTexts('agents')
   return [

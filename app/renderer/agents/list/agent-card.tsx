@@ -9,7 +9,6 @@ import { AgentStatusBadge } from '../agent-status-badge'
 import { type AgentTasks, useAgentActions } from './agent-actions'
 import { AgentTitle, shownKey, useAgentName } from './agent-name'
 
-/** An agent in the grid. */
 export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks }) {
   const { t } = useTexts('agents')
   const key = shownKey(agent)
@@ -20,7 +19,8 @@ export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks })
       className="flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm"
     >
       <div className="relative flex flex-1 flex-col gap-3 p-4 pb-3">
-        {/* Lies over what describes the agent, all of which opens it, and leaves those texts readable by themselves. */}
+        {/* Covers the description, so that a click anywhere on it opens the agent. Screen readers can still read the
+            texts one by one. */}
         <button
           type="button"
           onClick={tasks.onOpen}

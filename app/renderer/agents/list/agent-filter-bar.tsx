@@ -12,9 +12,9 @@ import { AGENT_SORT_KEYS, type AgentFilter, type AgentSortKey, statusesOf } from
 
 interface AgentFilterBarProps {
   agents: Agent[]
-  /** Names of the users who created agents, by their ids. */
+  /** The names of the users who created agents, by user id. */
   creatorNames: Map<string, string>
-  /** How many agents pass the filter. */
+  /** The number of agents that match the filter. */
   shown: number
   filter: AgentFilter
   onFilter: (changes: Partial<AgentFilter>) => void
@@ -52,7 +52,7 @@ export function AgentFilterBar({ agents, creatorNames, shown, filter, onFilter, 
         <FilterSelect
           label={t('list.statusFilter')}
           allLabel={t('list.allStatuses')}
-          // The chosen one stays in the menu when its last agent has moved on.
+          // The selected status stays an option even if no agent has it any more.
           choices={statusesOf([...agents, { status: filter.status }]).map((value) => ({
             value,
             label: statusLabel(value),

@@ -18,19 +18,19 @@ const keys = (agents: Agent[]) => agents.map((one) => one.agent_key)
 describe('the order of agents', () => {
   it.each<[string, AgentSortKey, Agent[], string[]]>([
     [
-      'by name without case, accents or digit traps',
+      'by name, ignoring case and accents, with numbers in numeric order',
       'name_asc',
       [agent('a', { display_name: 'Agent 10' }), agent('b', { display_name: 'Ágent 3' }), agent('agent 2')],
       ['agent 2', 'b', 'a'],
     ],
     [
-      'by key where names differ in case only',
+      'by key if names only differ in case',
       'name_asc',
       [agent('two', { display_name: 'Sales' }), agent('one', { display_name: ' sales ' })],
       ['one', 'two'],
     ],
     [
-      'newest change first, agents without a readable date last',
+      'by latest change, agents without a valid date last',
       'updated_desc',
       [
         agent('none'),
@@ -57,7 +57,7 @@ describe('the order of agents', () => {
     expect(keys(sortAgents(agents, sort))).toEqual(expected)
   })
 
-  it('offers the statuses that occur', () => {
+  it('lists the statuses that occur', () => {
     const agents = ['paused', 'inactive', ' active ', '', 'archived', 'active'].map((status) => agent('x', { status }))
     expect(statusesOf(agents)).toEqual(['active', 'inactive', 'archived', 'paused'])
   })
@@ -81,7 +81,7 @@ describe('the filter', () => {
     [{ search: 'by phone' }, ['orders']],
     [{ creator: 'u1', status: 'active' }, ['care']],
     [{ type: 'predefined', search: 'sales' }, ['night']],
-  ])('%j', (filter, expected) => {
+  ])('finds agents by %j', (filter, expected) => {
     expect(keys(filterAgents(agents, { ...NO_FILTER, ...filter }, creators))).toEqual(expected)
   })
 })

@@ -6,10 +6,10 @@ export type AgentSortKey = 'name_asc' | 'updated_desc' | 'created_desc' | 'statu
 /** In the order of the sort menu. */
 export const AGENT_SORT_KEYS: AgentSortKey[] = ['name_asc', 'updated_desc', 'created_desc', 'status']
 
-/** Case and accents don't count, and Agent 2 comes before Agent 10. */
+/** Ignores case and accents, and sorts "Agent 2" before "Agent 10". */
 const names = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true })
 
-/** A sorted copy. Agents that are equal in every respect keep the server's order. */
+/** Returns a sorted copy. Equal agents keep the server's order. */
 export function sortAgents(agents: Agent[], key: AgentSortKey): Agent[] {
   return agents.toSorted((a, b) => COMPARISONS[key](a, b) || compareAgentNames(a, b))
 }
@@ -35,7 +35,7 @@ function timeOf(date: string | undefined): number {
 
 const AGENT_STATUS_ORDER = ['active', 'summoning', 'summon_failed', 'inactive']
 
-/** Statuses that this dashboard doesn't know come after all others. */
+/** Unknown statuses are sorted last. */
 function rankOf(status: string): number {
   const rank = AGENT_STATUS_ORDER.indexOf(status)
   return rank === -1 ? AGENT_STATUS_ORDER.length : rank
@@ -47,7 +47,7 @@ export function statusesOf(agents: Pick<Agent, 'status'>[]): string[] {
   return [...statuses].sort((a, b) => rankOf(a) - rankOf(b) || names.compare(a, b))
 }
 
-/** What narrows the list. An empty text lets everything pass. */
+/** The filters of the agent list. An empty string means no filter. */
 export interface AgentFilter {
   search: string
   creator: string
@@ -57,15 +57,15 @@ export interface AgentFilter {
 
 export const NO_FILTER: AgentFilter = { search: '', creator: '', type: '', status: '' }
 
-/** The matching agents in their order. The search also finds an agent by its creator's name. */
+/** The matching agents in their original order. The search also finds agents by the name of their creator. */
 export function filterAgents(agents: Agent[], filter: AgentFilter, creatorNames: Map<string, string>): Agent[] {
-  const isMeant = searchTexts(filter.search)
+  const matchesSearch = searchTexts(filter.search)
   return agents.filter(
     (agent) =>
       (!filter.creator || agent.owner_id === filter.creator) &&
       (!filter.type || agent.agent_type === filter.type) &&
       (!filter.status || agent.status === filter.status) &&
-      isMeant(...textsOf(agent), creatorNames.get(agent.owner_id ?? '')),
+      matchesSearch(...textsOf(agent), creatorNames.get(agent.owner_id ?? '')),
   )
 }
 

@@ -24,7 +24,7 @@ interface AgentListProps {
   tasksOf: (agent: Agent) => AgentTasks
 }
 
-/** Filters, order, the current page of agents as cards or lines, and the pages. */
+/** The agents as cards or rows, with filters, sorting and pagination. */
 export function AgentList({ query, tasksOf }: AgentListProps) {
   const { t } = useTexts('agents')
   const agents = query.data ?? NO_AGENTS
@@ -68,8 +68,8 @@ export function AgentList({ query, tasksOf }: AgentListProps) {
         describe={quoteError}
         skeleton={
           <div className={GRID}>
-            {PLACES.map((place) => (
-              <CardSkeleton key={place} />
+            {SKELETONS.map((key) => (
+              <CardSkeleton key={key} />
             ))}
           </div>
         }
@@ -106,9 +106,9 @@ const NO_AGENTS: Agent[] = []
 
 /** Up to three columns, none too narrow for a name. */
 const GRID = 'grid grid-cols-[repeat(auto-fill,minmax(min(100%,max(18rem,30%)),1fr))] gap-3'
-const PLACES = [1, 2, 3, 4, 5, 6]
+const SKELETONS = [1, 2, 3, 4, 5, 6]
 
-/** Who created agents, in the order of their first agent. Their id stands in for a name nobody knows. */
+/** The names of the users who created agents, by user id. Unknown users are shown by their id. */
 function creatorNamesOf(agents: Agent[], contacts: ContactMap): Map<string, string> {
   const ids = new Set(agents.map((agent) => agent.owner_id).filter((id): id is string => !!id))
   return new Map([...ids].map((id) => [id, contacts[id]?.display_name || contacts[id]?.username || id]))

@@ -20,7 +20,7 @@ export function AgentTitle({ agent }: { agent: Agent }) {
   )
 }
 
-/** The agent's key, where it says more than its name. */
+/** The agent's key, unless it is a UUID or already shown as the name. */
 export function shownKey(agent: Agent): string | undefined {
   return agent.display_name && !AGENT_KEY_UUID_PATTERN.test(agent.agent_key) ? agent.agent_key : undefined
 }

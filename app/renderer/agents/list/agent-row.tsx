@@ -10,11 +10,10 @@ import { AgentTitle, shownKey, useAgentName } from './agent-name'
 interface AgentRowProps {
   agent: Agent
   tasks: AgentTasks
-  /** Name of the user who created it. */
+  /** The name of the user who created the agent. */
   creator: string | undefined
 }
 
-/** An agent as one line of the list. */
 export function AgentRow({ agent, creator, tasks }: AgentRowProps) {
   const { t } = useTexts('agents')
   const key = shownKey(agent)

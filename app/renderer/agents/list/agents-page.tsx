@@ -16,7 +16,6 @@ import { useDuplicateAgent } from '../use-duplicate-agent'
 import type { AgentTasks } from './agent-actions'
 import { AgentList } from './agent-list'
 
-/** The agents of the workspace: found, opened, created, duplicated, imported again and deleted. */
 export function AgentsPage() {
   const { t } = useTexts('agents')
   const navigate = useNavigate()

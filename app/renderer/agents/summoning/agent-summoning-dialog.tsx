@@ -13,7 +13,7 @@ import './agent-summoning-dialog.css'
 
 interface AgentSummoningEvent {
   agent_id: string
-  /** Other values may come and mean nothing here. */
+  /** Servers may send further values, which are ignored. */
   type: 'file_generated' | 'completed' | 'failed'
   file?: string
   error?: string
@@ -28,18 +28,18 @@ declare module '@/foundation/connection/gateway-events' {
 interface AgentSummoningDialogProps {
   agentId: string
   agentName: string
-  /** The dialog opens as it is mounted; this is told once it has closed. */
+  /** Called after the dialog has closed. It opens when it is mounted. */
   onClosed: () => void
-  /** Told when the summoning ended, well or not. */
+  /** Called when the summoning has succeeded or failed. */
   onCompleted: () => void
-  /** Asks the server how the agent is now, where an event may have been missed. */
+  /** Fetches the current status, in case an event was missed. */
   fetchStatus: (agentId: string) => Promise<AgentStatus>
   onResummon: (agentId: string) => Promise<unknown>
-  /** Without it no cancel is offered. */
+  /** Without it there is no cancel button. */
   onCancel?: (agentId: string) => Promise<unknown>
 }
 
-/** Follows the server as it writes the instruction files of one agent. */
+/** Shows the progress while the server writes the instruction files of an agent. */
 export function AgentSummoningDialog({
   agentId,
   agentName,
@@ -56,27 +56,27 @@ export function AgentSummoningDialog({
   const [failure, setFailure] = useState('')
   const seconds = useSecondsWhile(open && phase === 'summoning')
 
-  /** Events that came while the server was being asked to start again; they may belong to the new summoning. */
+  /** Events that arrived during a request to start again. They may belong to the new attempt. */
   const early = useRef<AgentSummoningEvent[]>(undefined)
 
   useWsEvent('agent.summoning', (event) => {
     if (event.agent_id !== agentId) return
     if (early.current) early.current.push(event)
-    else follow(event)
+    else handleEvent(event)
   })
 
-  // An end told before the dialog listened, or while the connection was lost, isn't told again.
+  // Events aren't repeated. The final one may have been sent before the dialog opened or while the connection was lost.
   const connected = useAuthStore((state) => state.connected)
-  const catchUp = useEffectEvent(() => fetchStatus(agentId).then(learn, () => {}))
-  const learn = useEffectEvent((status: AgentStatus) => {
+  const catchUp = useEffectEvent(() => fetchStatus(agentId).then(applyStatus, () => {}))
+  const applyStatus = useEffectEvent((status: AgentStatus) => {
     if (phase !== 'summoning' || early.current || status === 'summoning') return
-    follow({ agent_id: agentId, type: status === 'summon_failed' ? 'failed' : 'completed' })
+    handleEvent({ agent_id: agentId, type: status === 'summon_failed' ? 'failed' : 'completed' })
   })
   useEffect(() => {
     if (connected) catchUp()
   }, [connected])
 
-  function follow({ type, file, error }: AgentSummoningEvent) {
+  function handleEvent({ type, file, error }: AgentSummoningEvent) {
     if (type === 'file_generated' && file) setWritten((names) => [...names, file])
     if (type === 'completed') setWritten(SUMMONING_FILES.map(({ name }) => name))
     if (type === 'completed' || type === 'failed') {
@@ -86,7 +86,7 @@ export function AgentSummoningDialog({
     }
   }
 
-  function summonAgain() {
+  function resummon() {
     const events: AgentSummoningEvent[] = []
     early.current = events
     return onResummon(agentId)
@@ -96,7 +96,7 @@ export function AgentSummoningDialog({
       })
       .finally(() => {
         early.current = undefined
-        events.forEach(follow)
+        events.forEach(handleEvent)
       })
   }
 
@@ -120,8 +120,14 @@ export function AgentSummoningDialog({
         {phase === 'failed' && <span className="text-danger">{failure}</span>}
       </p>
       <ol className="flex flex-col gap-1.5">
-        {SUMMONING_FILES.map(({ name, label }, place) => (
-          <SummoningFile key={name} place={place + 1} name={name} label={t(label)} done={written.includes(name)} />
+        {SUMMONING_FILES.map(({ name, label }, position) => (
+          <SummoningFile
+            key={name}
+            position={position + 1}
+            name={name}
+            label={t(label)}
+            done={written.includes(name)}
+          />
         ))}
       </ol>
       {phase === 'summoning' && (
@@ -132,24 +138,24 @@ export function AgentSummoningDialog({
       {phase === 'summoning' && onCancel && seconds >= SUMMON_SLOW_NOTICE_SECONDS && (
         <DialogFooter className="justify-between pt-0">
           <span className="text-muted-foreground text-sm">{t('summoning.slow')}</span>
-          <AskButton
+          <RequestButton
             variant="outline"
             label={t('common:cancel')}
             busyLabel={t('summoning.cancelling')}
-            ask={() => onCancel(agentId)}
+            request={() => onCancel(agentId)}
           />
         </DialogFooter>
       )}
       {phase === 'failed' && (
         <DialogFooter className="pt-0">
-          <AskButton label={t('common:retry')} busyLabel={t('summoning.retrying')} ask={summonAgain} />
+          <RequestButton label={t('common:retry')} busyLabel={t('summoning.retrying')} request={resummon} />
         </DialogFooter>
       )}
     </TitledDialog>
   )
 }
 
-/** The documents that every agent gets. Others may be written too and aren't listed. */
+/** The files that every agent gets. Further files aren't listed. */
 const SUMMONING_FILES = [
   { name: 'SOUL.md', label: 'summoning.fileLabelSOUL' },
   { name: 'IDENTITY.md', label: 'summoning.fileLabelIDENTITY' },
@@ -188,7 +194,17 @@ function Emblem({ phase }: { phase: keyof typeof EMBLEMS }) {
   )
 }
 
-function SummoningFile({ place, name, label, done }: { place: number; name: string; label: string; done: boolean }) {
+function SummoningFile({
+  position,
+  name,
+  label,
+  done,
+}: {
+  position: number
+  name: string
+  label: string
+  done: boolean
+}) {
   const { t } = useTexts('agents')
   return (
     <li className="flex items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2">
@@ -198,7 +214,7 @@ function SummoningFile({ place, name, label, done }: { place: number; name: stri
           done ? 'bg-success-muted text-success' : 'bg-muted text-muted-foreground',
         )}
       >
-        {done ? <Check aria-hidden className="size-3.5" /> : place}
+        {done ? <Check aria-hidden className="size-3.5" /> : position}
       </span>
       <span className="min-w-0 flex-1">
         <span className="block font-mono text-sm">{name}</span>
@@ -209,14 +225,14 @@ function SummoningFile({ place, name, label, done }: { place: number; name: stri
   )
 }
 
-interface AskButtonProps extends ButtonLook {
+interface RequestButtonProps extends ButtonLook {
   label: string
   busyLabel: string
-  ask: () => Promise<unknown>
+  request: () => Promise<unknown>
 }
 
-/** A refusal leaves everything as it is: the next event tells what became of the agent. */
-function AskButton({ label, busyLabel, ask, ...look }: AskButtonProps) {
+/** Ignores errors: the next event shows the state of the agent. */
+function RequestButton({ label, busyLabel, request, ...look }: RequestButtonProps) {
   const [busy, setBusy] = useState(false)
   return (
     <Button
@@ -224,7 +240,7 @@ function AskButton({ label, busyLabel, ask, ...look }: AskButtonProps) {
       waits={busy}
       onClick={() => {
         setBusy(true)
-        ask()
+        request()
           .catch(() => {})
           .finally(() => setBusy(false))
       }}
@@ -235,7 +251,7 @@ function AskButton({ label, busyLabel, ask, ...look }: AskButtonProps) {
   )
 }
 
-/** Whole seconds, counted while `running` and kept while not. */
+/** Counts seconds while `running`, and keeps the count afterwards. */
 function useSecondsWhile(running: boolean): number {
   const [seconds, setSeconds] = useState(0)
   useEffect(() => {

@@ -6,7 +6,7 @@ import { buildSummonRequest, NEW_SUMMON_FORM, type SummonForm } from './summon-r
 import { SummonStatusPanel } from './summon-status-panel'
 import { useAgentSummon } from './use-agent-summon'
 
-/** Creates a whole team of agents from a short brief of the business. */
+/** Creates a whole team of agents from a short description of the business. */
 export function AgentSummonPage() {
   const summon = useAgentSummon()
   const form = useForm<SummonForm>(undefined, NEW_SUMMON_FORM)

@@ -5,7 +5,7 @@ import { Segment } from '@/foundation/ui/segment'
 import { ProviderModelSelect } from '@/resources/providers/provider-model-select'
 import { SUMMON_TONES, type SummonForm } from './summon-request'
 
-/** The business, how its agents speak, and which AI service makes them. */
+/** The description of the business, the tone of its agents, and the AI provider that creates them. */
 export function SummonBriefFields({ form }: { form: FormState<SummonForm> }) {
   const { t } = useTexts('import-export')
   return (

@@ -75,7 +75,7 @@ function Section({ children }: { children: ReactNode }) {
   return <section className="flex flex-col gap-4 p-4 sm:p-5">{children}</section>
 }
 
-/** Nothing can be made without an AI service. */
+/** Without an AI provider, no agents can be created. */
 function ProviderNotice() {
   const { t } = useTexts('import-export')
   const { query, providers, loading } = useProviders()

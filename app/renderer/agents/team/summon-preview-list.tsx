@@ -4,7 +4,7 @@ import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import type { SummonPreview } from './use-agent-summon'
 
-/** The agents that the request as it stood would have made. */
+/** The agents that the previewed request would create. */
 export function SummonPreviewList({ preview }: { preview: SummonPreview }) {
   const { t } = useTexts('import-export')
   const roles = preview.roles ?? []

@@ -1,4 +1,4 @@
-/** How the new agents write. `key` names the texts. */
+/** The tones in which the new agents write. `key` is a part of the text keys. */
 export const SUMMON_TONES = [
   { value: 'professional', key: 'professional' },
   { value: 'formal', key: 'formal' },
@@ -6,17 +6,17 @@ export const SUMMON_TONES = [
   { value: 'direct', key: 'direct' },
 ] as const
 
-/** What the whole team is made from. */
+/** The description of the business and the settings of all new agents. */
 interface SummonBrief {
   business_name: string
   project_name: string
   industry: string
-  /** In which the agents answer by themselves. */
+  /** The language in which the agents answer by default. */
   language: 'vi' | 'en'
   tone: (typeof SUMMON_TONES)[number]['value']
   goal: string
   free_text_brief: string
-  /** A provider's name, and one of its models or nothing. They do the work and become the agents' own. */
+  /** The name of a provider, and optionally one of its models. They create the agents, which use them from then on. */
   default_provider: string
   default_model: string
 }
@@ -37,11 +37,11 @@ export interface SummonBatchRequest extends SummonBrief {
 export type RoleEdit = Pick<SummonRoleInput, 'display_name' | 'notes'>
 
 export interface SummonForm extends SummonBrief {
-  /** In the order in which they were switched on. */
+  /** In the order in which the user selected them. */
   selectedRoles: string[]
-  /** Those whose editor is open. */
+  /** The roles whose editor is open. */
   expandedRoles: string[]
-  /** Kept while a role is off. */
+  /** Kept while a role isn't selected. */
   roleEdits: Record<string, RoleEdit>
 }
 
@@ -73,7 +73,7 @@ export function buildSummonRequest(form: SummonForm, mode: SummonBatchRequest['m
   return { ...brief, roles, mode }
 }
 
-/** The list with the entry at its end, or without it where it was in. */
+/** Adds the entry at the end of the list, or removes it if the list contains it. */
 export function toggled(list: string[], entry: string): string[] {
   return list.includes(entry) ? without(list, entry) : [...list, entry]
 }

@@ -11,7 +11,7 @@ import type { SummonPreview } from './use-agent-summon'
 
 interface SummonRolePickerProps {
   form: FormState<SummonForm>
-  /** Tells how many skills each role would get. */
+  /** Contains the number of skills of each role. */
   preview?: SummonPreview
 }
 
@@ -45,7 +45,7 @@ export function SummonRolePicker({ form, preview }: SummonRolePickerProps) {
           <ul
             className={cn(
               'grid gap-2.5 sm:grid-cols-2 xl:grid-cols-4',
-              // An open editor would stretch its neighbours.
+              // An open editor would stretch the cards beside it.
               group.roles.some(({ role_key }) => expandedRoles.includes(role_key)) && 'items-start',
             )}
           >

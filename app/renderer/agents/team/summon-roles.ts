@@ -1,4 +1,4 @@
-/** The roles that a team can have. Headings, labels and hints read the same in every language. */
+/** The roles that a team can have. Their texts are the same in every language. */
 export const SUMMON_ROLE_GROUPS: SummonRoleGroup[] = [
   {
     id: 'leadership',

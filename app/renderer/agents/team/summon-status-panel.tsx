@@ -14,22 +14,22 @@ import type { AgentSummon, SummonCreatedAgent } from './use-agent-summon'
 
 interface SummonStatusPanelProps {
   summon: AgentSummon
-  /** Back to the form as it was filled in. */
+  /** Returns to the form with the previous input. */
   onAdjust: () => void
-  /** Back to an empty form. */
+  /** Returns to an empty form. */
   onStartOver: () => void
 }
 
-/** The job from its start until somebody leaves its outcome. */
+/** Shows the progress and the outcome of a job that creates a team. */
 export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatusPanelProps) {
   const { t } = useTexts('import-export')
   const { steps, elapsed, error, result } = summon
-  // What was made until a cancellation is there, and the system may not even hear of it.
+  // After a cancellation some agents may exist, and the server may not even have noticed it.
   const status = summon.isCutShort ? 'interrupted' : error?.phase === 'cancelled' ? 'cancelled' : summon.status
   useNamesRecord(t('summon.title'))
   const { title, description } = HEADINGS[status === 'idle' ? 'running' : status]
   const Icon = status === 'complete' ? CircleCheck : WandSparkles
-  const leftBehind = error?.partial_success ? createdIn(error) : []
+  const leftovers = error?.partial_success ? createdIn(error) : []
 
   return (
     <div className="mx-auto flex w-full max-w-2xl flex-col gap-5 rounded-lg border border-border bg-surface p-4 sm:p-6">
@@ -78,8 +78,8 @@ export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatu
           <AlertDescription>{error?.detail}</AlertDescription>
         </Alert>
       )}
-      {status === 'error' && leftBehind.length > 0 && <PartialFailure created={leftBehind} summon={summon} />}
-      {(status === 'interrupted' || status === 'cancelled' || (status === 'error' && leftBehind.length === 0)) && (
+      {status === 'error' && leftovers.length > 0 && <PartialFailure created={leftovers} summon={summon} />}
+      {(status === 'interrupted' || status === 'cancelled' || (status === 'error' && leftovers.length === 0)) && (
         <Actions>
           <BackToList />
           <Button type="button" variant="outline" onClick={onStartOver}>
@@ -94,7 +94,7 @@ export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatu
   )
 }
 
-/** The button that started the job is gone with its form: the keyboard goes on from here. */
+/** The button that started the job was removed with the form, so the heading gets the focus. */
 const focus = (heading: HTMLElement | null) => heading?.focus()
 
 const ICON_CLASSES = {
@@ -118,7 +118,7 @@ function createdIn(outcome: { created?: unknown } | null): SummonCreatedAgent[] 
   return Array.isArray(outcome?.created) ? outcome.created : []
 }
 
-/** Some agents were made before the job failed: keeps them or deletes them all. */
+/** Some agents were created before the job failed. The user can keep them or delete them all. */
 function PartialFailure({ created, summon }: { created: SummonCreatedAgent[]; summon: AgentSummon }) {
   const { t } = useTexts('import-export')
   const navigate = useNavigate()
@@ -127,7 +127,7 @@ function PartialFailure({ created, summon }: { created: SummonCreatedAgent[]; su
 
   function cleanUp() {
     setFailure('')
-    // Back to the form as it was filled in.
+    // `reset` returns to the form with the previous input.
     deleteCreated.run(created).then(reset, (error) => setFailure(getChangeFailure(error)))
   }
 

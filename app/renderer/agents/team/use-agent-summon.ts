@@ -8,7 +8,7 @@ import { useChange } from '@/foundation/data/use-change'
 import { useReading } from '@/foundation/data/use-reading'
 import type { SummonBatchRequest } from './summon-request'
 
-/** What would be made of a request. */
+/** The agents that a request would create. */
 export interface SummonPreview {
   roles?: SummonPreviewRole[] | null
   warnings?: string[] | null
@@ -36,19 +36,19 @@ interface SummonResult {
   created?: SummonCreatedAgent[]
 }
 
-const ADDRESS = '/v1/agents/summon-batch'
+const PATH = '/v1/agents/summon-batch'
 
-/** Previews and creates a team of agents in one job, whose progress the backend streams. */
+/** Previews and creates a team of agents. The backend streams the progress of the job. */
 export function useAgentSummon() {
   const http = useHttp()
   const cache = useQueryClient()
   const { startJsonPost, ...job } = useSseProgress<SummonResult>(http.getAuthHeaders)
   const preview = useReading({
-    read: (request: SummonBatchRequest) => http.post<SummonPreview>(ADDRESS, request),
-    // In the form.
+    read: (request: SummonBatchRequest) => http.post<SummonPreview>(PATH, request),
+    // The form shows the error.
     failed: false,
   })
-  const outdateAgents = () => cache.invalidateQueries({ queryKey: queryKeys.agents.all })
+  const invalidateAgents = () => cache.invalidateQueries({ queryKey: queryKeys.agents.all })
 
   return {
     ...job,
@@ -57,20 +57,23 @@ export function useAgentSummon() {
     loadingPreview: preview.isRunning,
     refreshPreview: preview.start,
     clearPreview: preview.clear,
-    /** Settles when the job ended, was cancelled or broke off, also after its page was left. */
+    /** Resolves when the job has finished, failed or been cancelled, even if the user has left the page. */
     async execute(request: SummonBatchRequest): Promise<void> {
-      await startJsonPost(resolveApiUrl(`${ADDRESS}?stream=true`), request)
-      // Whatever became of it: some agents may be there.
-      outdateAgents()
+      await startJsonPost(resolveApiUrl(`${PATH}?stream=true`), request)
+      // Also after an error, since some agents may have been created.
+      invalidateAgents()
     },
-    /** Rejects with the first failure once every deletion has been answered. It may be repeated for all of them. */
+    /**
+     * Deletes all given agents. If some deletions fail, it rejects with the first error after all have finished, and
+     * can be called again with the same agents.
+     */
     deleteCreated: useChange({
       async send(created: SummonCreatedAgent[]) {
         const deletions = created.flatMap(({ agent_id }) =>
           agent_id ? [http.delete(`/v1/agents/${pathSegment(agent_id)}`)] : [],
         )
         const outcomes = await Promise.allSettled(deletions)
-        outdateAgents()
+        invalidateAgents()
         for (const outcome of outcomes) if (outcome.status === 'rejected') throw outcome.reason
       },
       failed: false,

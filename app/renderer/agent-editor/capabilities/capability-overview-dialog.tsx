@@ -20,12 +20,12 @@ export function CapabilityOverviewDialog({ open, onOpenChange }: CapabilityOverv
       open={open}
       onOpenChange={onOpenChange}
       size="3xl"
-      // As high as the highest tab, so that the tabs stay under the pointer.
+      // As high as the highest tab, so that the tabs don't move when another one is selected.
       className="sm:h-160"
       title={t('title')}
       description={t('subtitle')}
     >
-      {/* Unmounted with the window, so every opening starts with the first tab. */}
+      {/* Unmounted with the dialog, so that it always opens on the first tab. */}
       <Tabs defaultValue="pipeline">
         <TabsList>
           {TABS.map(([tab]) => (

@@ -27,7 +27,7 @@ export function MemoryTiersOverview() {
   )
 }
 
-/** What leads from one tier to the next. Event names are the same in every language. */
+/** The event that moves memories from one tier to the next. Event names aren't translated. */
 function EventArrow({ name }: { name: string }) {
   return (
     <p className="flex items-center justify-center gap-1.5 font-mono text-muted-foreground text-xs">

@@ -5,7 +5,10 @@ import { Spinner } from '@/foundation/ui/spinner'
 import { Textarea } from '@/foundation/ui/textarea'
 import type { HeartbeatFieldsProps } from './heartbeat-form-values'
 
-/** The text that every run receives. One that couldn't be loaded offers nothing that could be written over it. */
+/**
+ * Edits the text that every run receives. While it can't be loaded there is no field, because a save would overwrite
+ * the stored text.
+ */
 export function ChecklistField({ form, query }: HeartbeatFieldsProps & { query: UseQueryResult<string> }) {
   const { t } = useTexts('agents')
   const { value, onChange } = form.field('checklist')
@@ -32,7 +35,7 @@ export function ChecklistField({ form, query }: HeartbeatFieldsProps & { query: 
             placeholder={t('heartbeat.config.checklistPlaceholder')}
             spellCheck={false}
             value={value ?? loaded}
-            // The loaded text again is no edit.
+            // Undefined if the user has restored the loaded text, so that it isn't saved.
             onChange={({ target }) => onChange(target.value === loaded ? undefined : target.value)}
           />
         )}

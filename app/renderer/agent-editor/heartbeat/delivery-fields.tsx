@@ -10,7 +10,7 @@ interface DeliveryFieldsProps extends HeartbeatFieldsProps {
   tenantId?: string
 }
 
-/** Where the results go: picked where the backend knows channels and chats, else typed. */
+/** Selects the channel and the chat for the results. If the backend knows none, the user types them. */
 export function DeliveryFields({ form, agentId, tenantId }: DeliveryFieldsProps) {
   const { t } = useTexts('agents')
   const { channelNames } = useChannels(tenantId)

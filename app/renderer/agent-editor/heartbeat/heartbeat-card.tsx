@@ -18,11 +18,11 @@ const HeartbeatConfigDialog = lazyWindow(() => import('./heartbeat-config-dialog
 
 interface HeartbeatCardProps {
   heartbeat: HeartbeatState
-  /** The agent's workspace, whose channels the settings offer. */
+  /** The agent's workspace, whose channels can be selected in the settings. */
   tenantId?: string
 }
 
-/** An agent's heartbeat at a glance, and the way to its settings and past runs. */
+/** A summary of an agent's heartbeat, with buttons for its settings and past runs. */
 export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
   const { t } = useTexts('agents')
   const { agentId, query, config, toggle, update } = heartbeat
@@ -80,7 +80,7 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
           </div>
         )}
       </DataState>
-      {/* The settings load with their first opening. */}
+      {/* The code of the settings is loaded when they are opened for the first time. */}
       {settings.subject && <HeartbeatConfigDialog {...settings.dialog} heartbeat={heartbeat} tenantId={tenantId} />}
       <HeartbeatLogsDialog {...logs.dialog} agentId={agentId} />
     </SettingsSection>
@@ -136,7 +136,7 @@ function Line({ className, children }: { className?: string; children: ReactNode
   )
 }
 
-/** By itself, since it draws anew every second. */
+/** A component of its own, because it renders every second. */
 function NextRun({ at }: { at: string }) {
   const { t } = useTexts('agents')
   const left = useCountdown(at)

@@ -9,7 +9,7 @@ interface HeartbeatConfigDialogProps extends Omit<HeartbeatFormProps, 'onClose'>
   onOpenChange: (open: boolean) => void
 }
 
-/** Edits when an agent runs by itself, with what, and who hears of it. */
+/** Edits when an agent runs automatically, with which model, and where the results are sent. */
 export function HeartbeatConfigDialog({ open, onOpenChange, ...props }: HeartbeatConfigDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -22,7 +22,7 @@ export function HeartbeatConfigDialog({ open, onOpenChange, ...props }: Heartbea
 
 function HeartbeatSettings(props: HeartbeatFormProps) {
   const query = useFreshRecord(props.heartbeat.query)
-  // Settings that aren't known can't be edited: those of a new heartbeat would replace them.
+  // The form needs the stored settings. Otherwise a save would replace them with the defaults of a new heartbeat.
   if (query.data !== undefined) return <HeartbeatForm {...props} />
   return (
     <>

@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import {
-  atLeastShortest,
   type HeartbeatFormValues,
   heartbeatFormSchema,
-  readTimeOfDay,
+  parseTimeOfDay,
+  raiseToMinimum,
   toHeartbeatFormValues,
   toHeartbeatSettings,
 } from './heartbeat-form-values'
@@ -26,7 +26,7 @@ const stored: HeartbeatConfig = {
   suppressCount: 1,
 }
 
-test('a new heartbeat starts with these settings', () => {
+test('a new heartbeat has default settings', () => {
   expect(toHeartbeatSettings(toHeartbeatFormValues(undefined, 'Asia/Ho_Chi_Minh'))).toEqual({
     enabled: false,
     intervalSec: 1800,
@@ -54,17 +54,17 @@ describe('a stored heartbeat', () => {
   }
 
   test.each<[string, Partial<HeartbeatFormValues>, Partial<HeartbeatSettings>]>([
-    ['is sent as it was', {}, {}],
-    ['with a provider by its name', { hbProvider: 'lotus-ai' }, { providerName: 'lotus-ai' }],
-    ['with no more than whole seconds', { intervalMin: 7.33 }, { intervalSec: 440 }],
-    ['without what was emptied', { timezone: '', hbProvider: '', checklist: 'own way' }, { timezone: undefined }],
+    ['is sent unchanged', {}, {}],
+    ['is sent with the name of its provider', { hbProvider: 'lotus-ai' }, { providerName: 'lotus-ai' }],
+    ['is sent with whole seconds', { intervalMin: 7.33 }, { intervalSec: 440 }],
+    ['is sent without emptied fields', { timezone: '', hbProvider: '', checklist: 'own way' }, { timezone: undefined }],
   ])('%s', (_, changes, sent) => {
     const values = { ...toHeartbeatFormValues(stored, 'Asia/Ho_Chi_Minh'), ...changes }
     const expected = JSON.parse(JSON.stringify({ ...unchanged, ...sent }))
     expect(toHeartbeatSettings(values, stored)).toStrictEqual(expected)
   })
 
-  test('keeps an interval that is no whole minutes until somebody changes it', () => {
+  test('keeps an interval of minutes and seconds until the user changes it', () => {
     const odd = { ...stored, intervalSec: 330 }
     expect(toHeartbeatSettings(toHeartbeatFormValues(odd, 'UTC'), odd).intervalSec).toBe(330)
   })
@@ -76,8 +76,8 @@ test.each([
   [undefined, 5],
   [Number.NaN, Number.NaN],
   [-10, 5],
-])('an interval of %s minutes counts as %s', (typed, held) => {
-  expect(atLeastShortest(typed)).toBe(held)
+])('an interval of %s minutes becomes %s', (typed, raised) => {
+  expect(raiseToMinimum(typed)).toBe(raised)
 })
 
 test.each([
@@ -90,8 +90,8 @@ test.each([
   ['24:00', undefined],
   ['8:75', undefined],
   ['morning', undefined],
-])('"%s" is the time %s', (typed, time) => {
-  expect(readTimeOfDay(typed)).toBe(time)
+])('reads "%s" as the time %s', (typed, time) => {
+  expect(parseTimeOfDay(typed)).toBe(time)
 })
 
 test.each([
@@ -100,7 +100,7 @@ test.each([
   [{ ackMaxChars: -1, maxRetries: Number.NaN }, ['ackMaxChars', 'maxRetries']],
   [{ timezone: 'Asia/Hanoy' }, ['timezone']],
   [{ intervalSec: 300, ackMaxChars: 0, maxRetries: 0 }, []],
-])('%o keeps the form from being saved by %j', (changes, names) => {
+])('for %o, reports errors in %j', (changes, names) => {
   const { error } = heartbeatFormSchema.safeParse(toHeartbeatFormValues({ ...stored, ...changes }, 'UTC'))
   expect((error?.issues ?? []).map(({ path }) => path[0])).toEqual(names)
 })

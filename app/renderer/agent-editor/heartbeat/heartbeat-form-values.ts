@@ -5,7 +5,7 @@ import type { TextKey } from '@/foundation/texts/translator'
 import { translator } from '@/foundation/texts/translator'
 import type { HeartbeatConfig, HeartbeatSettings } from './use-heartbeat'
 
-export const SHORTEST_INTERVAL = 5
+export const MIN_INTERVAL = 5
 
 export interface HeartbeatFormValues {
   enabled: boolean
@@ -20,27 +20,30 @@ export interface HeartbeatFormValues {
   timezone: string
   channel: string
   chatId: string
-  /** A provider's name. Missing until the user touches it: the stored one holds, whose name may still be loading. */
+  /**
+   * The name of a provider. Undefined until the user selects one: the record only contains the id of the stored
+   * provider, and its name may still be loading.
+   */
   hbProvider?: string
   hbModel: string
-  /** Missing until the user touches it: the loaded text holds. */
+  /** Undefined until the user edits it. Until then the field shows the loaded text. */
   checklist?: string
 }
 
-/** A chat is one of its channel, a model one of its provider. */
+/** A chat belongs to its channel, and a model to its provider. A merge takes both from the same version. */
 export const HEARTBEAT_TOGETHER = [
   ['channel', 'chatId'],
   ['hbProvider', 'hbModel'],
 ] as const
 
-/** What each group of the form's fields takes. */
+/** The props of each group of fields. */
 export interface HeartbeatFieldsProps {
   form: Form<HeartbeatFormValues>
 }
 
 export const heartbeatFormSchema = z.object({
   enabled: z.boolean(),
-  intervalMin: atLeast(SHORTEST_INTERVAL, 'intervalTooShort'),
+  intervalMin: atLeast(MIN_INTERVAL, 'intervalTooShort'),
   ackMaxChars: atLeast(0, 'tooSmall'),
   maxRetries: atLeast(0, 'tooSmall'),
   isolatedSession: z.boolean(),
@@ -58,7 +61,7 @@ export const heartbeatFormSchema = z.object({
 type ConfigText =
   TextKey<'agents'> extends infer Key ? (Key extends `heartbeat.config.${infer Name}` ? Name : never) : never
 
-/** Looked up when the rule fails, in the language of that moment. */
+/** Translates the message when the error occurs, in the language of that moment. */
 function message(name: ConfigText) {
   return () => translator.t(`agents:heartbeat.config.${name}`)
 }
@@ -68,11 +71,14 @@ function atLeast(minimum: number, text: ConfigText) {
 }
 
 function timeOfDay() {
-  return z.string().refine((text) => !text.trim() || readTimeOfDay(text), { error: message('invalidTime') })
+  return z.string().refine((text) => !text.trim() || parseTimeOfDay(text), { error: message('invalidTime') })
 }
 
-/** "08:00" for "8", "8:00", "8h" and "8am", which the platform wouldn't read; nothing for what is no time of day. */
-export function readTimeOfDay(text: string): string | undefined {
+/**
+ * Converts "8", "8:00", "8h" and "8am" to "08:00", the only format that the platform accepts. Returns undefined for
+ * other texts.
+ */
+export function parseTimeOfDay(text: string): string | undefined {
   const parts = /^(\d{1,2})(?:[:.h](\d{2})?)?(am|pm)?$/i.exec(text.replaceAll(/\s/g, ''))
   if (!parts) return
   const [, hours, minutes = '00', half] = parts
@@ -81,7 +87,7 @@ export function readTimeOfDay(text: string): string | undefined {
   return `${String(hour).padStart(2, '0')}:${minutes}`
 }
 
-/** What the form starts with: the stored record, or the values of a new heartbeat. */
+/** The initial values of the form, from the stored record or for a new heartbeat. */
 export function toHeartbeatFormValues(config: HeartbeatConfig | undefined, defaultZone: string): HeartbeatFormValues {
   return {
     enabled: config?.enabled ?? false,
@@ -99,12 +105,12 @@ export function toHeartbeatFormValues(config: HeartbeatConfig | undefined, defau
   }
 }
 
-/** What is sent, over what is `stored`. An empty text is left out. */
+/** The settings to save over the `stored` ones. Empty texts are omitted. */
 export function toHeartbeatSettings(values: HeartbeatFormValues, stored?: HeartbeatConfig): HeartbeatSettings {
   const { enabled, ackMaxChars, maxRetries, isolatedSession, lightContext } = values
   const texts = {
-    activeHoursStart: readTimeOfDay(values.activeHoursStart),
-    activeHoursEnd: readTimeOfDay(values.activeHoursEnd),
+    activeHoursStart: parseTimeOfDay(values.activeHoursStart),
+    activeHoursEnd: parseTimeOfDay(values.activeHoursEnd),
     timezone: values.timezone,
     channel: values.channel,
     chatId: values.chatId,
@@ -113,11 +119,11 @@ export function toHeartbeatSettings(values: HeartbeatFormValues, stored?: Heartb
   }
   return {
     enabled,
-    // A stored interval needn't be whole minutes.
+    // A stored interval may include seconds, which the form doesn't show.
     intervalSec:
       stored && values.intervalMin === minutesOf(stored)
         ? stored.intervalSec
-        : Math.round(atLeastShortest(values.intervalMin) * 60),
+        : Math.round(raiseToMinimum(values.intervalMin) * 60),
     ackMaxChars,
     maxRetries,
     isolatedSession,
@@ -130,7 +136,7 @@ function minutesOf({ intervalSec }: HeartbeatConfig): number {
   return Math.round(intervalSec / 60)
 }
 
-/** The interval that holds for what was typed, for nothing the shortest. What can't be read stays so. */
-export function atLeastShortest(minutes: number | undefined): number {
-  return Math.max(SHORTEST_INTERVAL, minutes ?? 0)
+/** The shortest interval replaces anything shorter, also an empty field. NaN, for an invalid number, stays NaN. */
+export function raiseToMinimum(minutes: number | undefined): number {
+  return Math.max(MIN_INTERVAL, minutes ?? 0)
 }

@@ -27,15 +27,15 @@ import { type HeartbeatState, StepFailure, useHeartbeatChecklist } from './use-h
 
 export interface HeartbeatFormProps {
   heartbeat: HeartbeatState
-  /** The agent's own, which hold while the heartbeat names none. */
+  /** The provider and model of the agent itself, which are used if the heartbeat has none. */
   agentProvider?: string
   agentModel?: string
-  /** The workspace whose channels are offered; without it the connection's own. */
+  /** The workspace whose channels can be selected. The default is the current one. */
   tenantId?: string
   onClose: () => void
 }
 
-/** Filled from the record it opens with; records that arrive later leave what was typed alone. */
+/** The form starts with the stored settings. When the record is refetched, the user's input stays. */
 export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, onClose }: HeartbeatFormProps) {
   const { t } = useTexts('agents')
   const { agentId, config, toggle, update, test } = heartbeat
@@ -48,10 +48,13 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
   const [storedProviderId] = useState(config?.providerId)
   const providers = useFreshProviders()
   const provider = form.values.hbProvider ?? nameIn(providers.query.data, storedProviderId)
-  // A text of this opening alone: one from before may be out of date.
+  // `useId` makes every opened form load the text again, since an earlier one may be outdated.
   const checklist = useHeartbeatChecklist(agentId, useId())
 
-  /** A stored provider goes by a name that only the list knows. Sent without it, it would be cleared. */
+  /**
+   * The record only contains the provider's id, but a save needs its name. Without the name, the provider would be
+   * removed.
+   */
   async function nameOfProvider(id: string | undefined): Promise<string> {
     if (!id || providers.query.data) return nameIn(providers.query.data, id)
     const { data, error } = await providers.query.refetch()
@@ -70,7 +73,8 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
         checklist: typed.checklist === checklist.data ? undefined : typed.checklist,
       })
       .catch((failure: unknown) => {
-        // The settings may be stored all the same. The form finds that out as after a lost answer.
+        // The settings may have been saved nevertheless. A `LostResponseError` makes the form compare itself with the
+        // stored ones.
         throw failure instanceof StepFailure ? new LostAnswer(ERROR_CODES.INTERNAL, failure.message) : failure
       })
 
@@ -89,7 +93,7 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
           model={hbModel}
           onModelChange={(model) => {
             form.set('hbModel', model)
-            // It was chosen for this provider, whatever somebody else stores meanwhile.
+            // The model belongs to this provider, even if another user saves a different provider in the meantime.
             if (provider) form.set('hbProvider', form.getValues().hbProvider ?? provider)
           }}
           providerPlaceholder={agentProvider ? `(${agentProvider})` : t('heartbeat.config.agentDefault')}
@@ -130,7 +134,7 @@ function nameIn(providers: Provider[] | undefined, providerId: string | undefine
   return providers?.find(({ id }) => id === providerId)?.name ?? ''
 }
 
-/** Runs what is stored, not what was typed since. */
+/** Starts a run with the stored settings, without unsaved edits. */
 function TestRunButton({ test, disabled }: Pick<HeartbeatState, 'test'> & { disabled: boolean }) {
   const { t } = useTexts('agents')
   const isSpinning = useMinLoading(test.isRunning)
@@ -142,7 +146,7 @@ function TestRunButton({ test, disabled }: Pick<HeartbeatState, 'test'> & { disa
   )
 }
 
-/** The providers as they are now, whatever an earlier screen has loaded. */
+/** Refetches the providers when the form opens, since the cached list may be outdated. */
 function useFreshProviders() {
   const providers = useProviders()
   const refresh = useEffectEvent(() => void providers.refresh())

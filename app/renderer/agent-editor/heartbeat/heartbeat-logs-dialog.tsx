@@ -25,7 +25,7 @@ interface HeartbeatLogsDialogProps {
   agentId: string
 }
 
-/** An agent's past runs, newest first as the backend lists them. */
+/** An agent's past runs, newest first. */
 export function HeartbeatLogsDialog({ open, onOpenChange, agentId }: HeartbeatLogsDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
@@ -80,7 +80,7 @@ function LogPages({ agentId }: { agentId: string }) {
   )
 }
 
-/** Moves on only with a page that came: one that fails leaves the page before it in its place. */
+/** Loads the runs page by page. If a page can't be loaded, the previous one stays. */
 function useLogPages(agentId: string) {
   const fetchLogs = useHeartbeatLogs(agentId)
   const [page, setPage] = useState<HeartbeatLogPage & { offset: number }>()

@@ -8,10 +8,10 @@ beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
 test.each([
-  { name: 'ten minutes ahead', dueIn: 600 * SECOND, first: 601 * SECOND },
-  { name: 'further away than a timer can count', dueIn: 60 * DAY, first: 60 * DAY + SECOND },
-  { name: 'overdue', dueIn: -30 * SECOND, first: 0 },
-])('a run $name is fetched on time, then every five seconds until stopped', ({ dueIn, first }) => {
+  { name: 'in ten minutes', dueIn: 600 * SECOND, first: 601 * SECOND },
+  { name: 'beyond the longest delay of a timer', dueIn: 60 * DAY, first: 60 * DAY + SECOND },
+  { name: 'that is overdue', dueIn: -30 * SECOND, first: 0 },
+])('for a run $name, fetches on time and then every five seconds until stopped', ({ dueIn, first }) => {
   const fetch = vi.fn()
   const stop = pollAroundRun(new Date(Date.now() + dueIn).toISOString(), fetch)
   if (first > 0) {
@@ -27,7 +27,7 @@ test.each([
   expect(fetch).toHaveBeenCalledTimes(3)
 })
 
-test('an unreadable time is never polled', () => {
+test('never fetches for an invalid time', () => {
   const fetch = vi.fn()
   pollAroundRun('soon', fetch)
   vi.advanceTimersByTime(DAY)

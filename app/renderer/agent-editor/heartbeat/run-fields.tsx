@@ -3,9 +3,9 @@ import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
 import { SettingsSection } from '@/foundation/ui/settings-row'
-import { atLeastShortest, type HeartbeatFieldsProps, SHORTEST_INTERVAL } from './heartbeat-form-values'
+import { type HeartbeatFieldsProps, MIN_INTERVAL, raiseToMinimum } from './heartbeat-form-values'
 
-/** Whether the agent runs by itself, and how often. */
+/** Whether the agent runs automatically, and how often. */
 export function IntervalFields({ form }: HeartbeatFieldsProps) {
   const { t } = useTexts('agents')
   return (
@@ -18,17 +18,17 @@ export function IntervalFields({ form }: HeartbeatFieldsProps) {
       <NumberField
         {...form.field('intervalMin')}
         row
-        min={SHORTEST_INTERVAL}
+        min={MIN_INTERVAL}
         label={t('heartbeat.config.interval')}
         unit={t('heartbeat.config.min')}
-        // Not while typing, where 30 begins with a 3.
-        onBlur={() => form.set('intervalMin', atLeastShortest(form.values.intervalMin))}
+        // Not while typing: 30 begins with a 3, which is below the minimum.
+        onBlur={() => form.set('intervalMin', raiseToMinimum(form.values.intervalMin))}
       />
     </SettingsSection>
   )
 }
 
-/** Limits and savings that rarely change. */
+/** Limits and options that rarely change. */
 export function AdvancedFields({ form }: HeartbeatFieldsProps) {
   const { t } = useTexts('agents')
   return (

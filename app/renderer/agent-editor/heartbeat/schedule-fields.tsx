@@ -36,7 +36,7 @@ export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { d
             placeholder={t('heartbeat.config.timezone')}
             value={currentZone(zone)}
             onChange={setZone}
-            // An empty value stands for whatever zone is the default.
+            // An empty value means the default time zone.
             options={[{ value: '', label: defaultZone }, ...zones]}
           />
         )}
@@ -45,7 +45,7 @@ export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { d
   )
 }
 
-/** The zone that the user prefers, else the computer's own. */
+/** The time zone in the user's preferences, otherwise that of the device. */
 export function useDefaultZone(): string {
   const preference = useUiStore((state) => state.timezone)
   return zoneOf(preference) ?? deviceZone()

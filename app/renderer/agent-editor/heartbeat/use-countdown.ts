@@ -14,5 +14,5 @@ function secondsUntil(moment: string): number {
   return Math.floor((Date.parse(moment) - serverTime()) / 1000)
 }
 
-/** The same for all, so that two countdowns to the same moment never differ. */
+/** All countdowns share one ticker, so that two of them to the same moment never differ. */
 const everySecond = clockOf(1000)

@@ -10,21 +10,21 @@ import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { pollAroundRun } from './poll-around-run'
 
-/** What the user sets. An optional field that is empty isn't sent. */
+/** The settings that the user can change. Empty optional fields are omitted. */
 export interface HeartbeatSettings {
   enabled: boolean
   intervalSec: number
-  /** Daily window as "HH:MM"; without both ends the agent runs around the clock. */
+  /** The daily time window as "HH:MM". Without both ends the agent runs around the clock. */
   activeHoursStart?: string
   activeHoursEnd?: string
   timezone?: string
-  /** Name of the channel that gets the results, and the chat there. */
+  /** The name of the channel that receives the results, and the chat there. */
   channel?: string
   chatId?: string
   model?: string
-  /** Written by name, although the record reports the provider by its id. */
+  /** Saved by name, although the record contains the provider's id. */
   providerName?: string
-  /** 0 for no acknowledgement. */
+  /** 0 means no acknowledgement. */
   ackMaxChars: number
   maxRetries: number
   /** Every run starts a fresh session. */
@@ -37,7 +37,7 @@ export interface HeartbeatConfig extends Omit<HeartbeatSettings, 'providerName'>
   providerId?: string
   nextRunAt?: string
   lastRunAt?: string
-  /** `ok`, `error`, `suppressed`, or another word of the backend. */
+  /** `ok`, `error`, `suppressed` or another value. */
   lastStatus?: string
   lastError?: string
   runCount: number
@@ -61,7 +61,7 @@ export interface HeartbeatLogPage {
   total: number
 }
 
-/** A chat that the backend knows for the agent and that can receive results. */
+/** A chat that the backend knows for the agent, and that can receive results. */
 export interface HeartbeatTarget {
   /** Such as `group`. */
   kind: string
@@ -72,12 +72,12 @@ export interface HeartbeatTarget {
 
 export const HEARTBEAT_LOG_PAGE_SIZE = 20
 
-/** The backend takes a moment to work out the next run after a change. */
-const SETTLING_TIME = 2000
+/** In milliseconds. After a change, the backend needs a moment to calculate the next run. */
+const REFETCH_DELAY = 2000
 
 export type HeartbeatState = ReturnType<typeof useHeartbeat>
 
-/** An agent's periodic unattended run: its record, kept current around each run, and what changes it. */
+/** An agent's heartbeat, which runs the agent regularly and automatically. The record is refetched around each run. */
 export function useHeartbeat(agentId: string) {
   const ws = useWs()
   const cache = useQueryClient()
@@ -92,7 +92,7 @@ export function useHeartbeat(agentId: string) {
   }
   const query = useQuery({
     queryKey,
-    queryFn: () => load().catch(tellAndRethrow),
+    queryFn: () => load().catch(showAndRethrow),
     staleTime: 0,
     retry: false,
     refetchOnWindowFocus: false,
@@ -101,30 +101,32 @@ export function useHeartbeat(agentId: string) {
   const { refetch } = query
   const { enabled, nextRunAt } = query.data ?? {}
   useEffect(() => {
-    // An answer that takes longer than the time between two fetches must not be thrown away by the next one.
+    // A response may take longer than the polling interval. The next fetch must not cancel it.
     if (enabled && nextRunAt) return pollAroundRun(nextRunAt, () => refetch({ cancelRefetch: false }))
   }, [enabled, nextRunAt, refetch])
 
-  const refetchSettled = () => {
-    setTimeout(() => cache.invalidateQueries({ queryKey }), SETTLING_TIME)
+  const refetchLater = () => {
+    setTimeout(() => cache.invalidateQueries({ queryKey }), REFETCH_DELAY)
   }
 
   return {
     agentId,
-    /** The record's query, which tells loading and failure apart from an agent without a heartbeat (null). */
+    /** `data` is null for an agent without a heartbeat. */
     query,
     config: query.data ?? undefined,
     toggle: useChange({
-      send: (isEnabled: boolean) =>
-        ws.call('heartbeat.toggle', { agentId, enabled: isEnabled }).finally(refetchSettled),
+      send: (isEnabled: boolean) => ws.call('heartbeat.toggle', { agentId, enabled: isEnabled }).finally(refetchLater),
       writes: queryKey,
       stale,
     }),
-    /** Stores the settings, which are sent as a whole and so rest on what is stored by then, and an edited checklist. */
+    /**
+     * Saves the settings, and the checklist if it was edited. The request replaces all settings, so `buildSettings`
+     * gets the latest stored ones.
+     */
     update: useChange({
       async send({ settingsOver, checklist }: HeartbeatUpdate) {
         const settings = await settingsOver((await load()) ?? undefined)
-        await ws.call('heartbeat.set', { agentId, ...settings }).finally(refetchSettled)
+        await ws.call('heartbeat.set', { agentId, ...settings }).finally(refetchLater)
         if (checklist === undefined) return
         await ws.call('heartbeat.checklist.set', { agentId, content: checklist }).catch((reason: unknown) => {
           throw reason instanceof LostAnswer ? reason : new StepFailure(t('heartbeat.config.checklistFailed'), reason)
@@ -135,10 +137,10 @@ export function useHeartbeat(agentId: string) {
       failed: (failure) =>
         failure instanceof StepFailure ? [failure.heading, failure.message] : getErrorMessage(failure),
     }),
-    /** Triggers one run of the stored settings. */
+    /** Starts one run with the stored settings. */
     test: useChange({
       key: ['test-heartbeat', agentId],
-      send: () => ws.call('heartbeat.test', { agentId }).finally(refetchSettled),
+      send: () => ws.call('heartbeat.test', { agentId }).finally(refetchLater),
       done: t('heartbeat.testTriggered'),
     }),
   }
@@ -149,7 +151,7 @@ interface HeartbeatUpdate {
   checklist?: string
 }
 
-/** Tells which part of an update failed. */
+/** The error of a single step of an update. `heading` tells which one. */
 export class StepFailure extends Error {
   constructor(
     readonly heading: string,
@@ -159,7 +161,7 @@ export class StepFailure extends Error {
   }
 }
 
-/** The text that every run receives, read once for each `opening` of its editor. */
+/** The text that every run receives, fetched once for each `opening` of its editor. */
 export function useHeartbeatChecklist(agentId: string, opening: string) {
   const ws = useWs()
   return useQuery({
@@ -172,7 +174,7 @@ export function useHeartbeatChecklist(agentId: string, opening: string) {
   })
 }
 
-/** The chats that can receive the agent's messages. Without them whoever needs one types it. */
+/** The chats that can receive the agent's messages. If there are none, users type the id of a chat. */
 export function useHeartbeatTargets(agentId: string): HeartbeatTarget[] {
   const ws = useWs()
   const { data } = useQuery({
@@ -188,7 +190,7 @@ export function useHeartbeatTargets(agentId: string): HeartbeatTarget[] {
 
 const NO_TARGETS: HeartbeatTarget[] = []
 
-/** Gives pages of an agent's past runs, the newest first. */
+/** Returns a function that loads a page of the agent's past runs, newest first. */
 export function useHeartbeatLogs(agentId: string) {
   const ws = useWs()
   return async (limit: number, offset: number): Promise<HeartbeatLogPage> => {
@@ -202,7 +204,10 @@ interface Answer {
   heartbeat?: HeartbeatConfig | null
 }
 
-/** What the platform may leave out of a record, and a form would take for the defaults of a new heartbeat. */
+/**
+ * The platform omits these fields if they are off or 0. Without them, the form would show the defaults of a new
+ * heartbeat.
+ */
 const OFF_OR_ZERO = {
   enabled: false,
   ackMaxChars: 0,
@@ -213,7 +218,7 @@ const OFF_OR_ZERO = {
   suppressCount: 0,
 } satisfies Partial<HeartbeatConfig>
 
-function tellAndRethrow(error: unknown): never {
+function showAndRethrow(error: unknown): never {
   toast.error(getErrorMessage(error))
   throw error
 }

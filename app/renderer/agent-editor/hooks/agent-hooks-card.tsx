@@ -17,7 +17,7 @@ interface AgentHooksCardProps {
   onAdd: () => void
 }
 
-/** How many hooks an agent has on which events. */
+/** The number of an agent's hooks for each event. */
 export function AgentHooksCard({ agentId, onViewAll, onAdd }: AgentHooksCardProps) {
   const { t } = useTexts('agents')
   const query = useHooks({ agentId, scope: 'agent' })

@@ -11,7 +11,7 @@ import { HookTaskDialogs, type useHookTask } from '@/resources/hooks/hook-task-d
 import { type Hook, useDeleteHook, useHooks } from '@/resources/hooks/use-hooks'
 import { type HookValuesOver, useSaveHook } from '@/resources/hooks/use-save-hook'
 
-/** What a hook created here starts with, beside the agent it belongs to. */
+/** The defaults for a new hook, in addition to the agent. */
 const NEW_AGENT_HOOK_DEFAULTS = {
   scope: 'agent',
   event: 'pre_tool_use',
@@ -24,7 +24,10 @@ const NEW_AGENT_HOOK_DEFAULTS = {
 
 interface AgentHooksTabProps {
   agentId: string
-  /** What is being done with a hook. Held by the host, since the hooks card starts a new one from another tab. */
+  /**
+   * The dialog that is open for a hook. Its state is kept by the parent, because the hooks card on another tab opens
+   * it, too.
+   */
   task: ReturnType<typeof useHookTask>
 }
 
@@ -36,7 +39,7 @@ export function AgentHooksTab({ agentId, task }: AgentHooksTabProps) {
   const saveHook = useSaveHook({ invalidHeaders: t('hooks.invalidHeaders') })
   const create = () => task.open({ kind: 'create' })
 
-  /** A new hook of an agent belongs to this one, whichever others were chosen. */
+  /** A new hook with the scope `agent` always belongs to this agent, even if the user has selected others. */
   function save(valuesOver: HookValuesOver, edited?: Hook) {
     if (edited) return saveHook(valuesOver, edited)
     const values = valuesOver()

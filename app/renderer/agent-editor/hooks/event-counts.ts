@@ -1,6 +1,6 @@
 import type { Hook, HookEvent } from '@/resources/hooks/use-hooks'
 
-/** How many hooks each event has, the most first; events that tie stay in the order of the list. */
+/** The number of hooks for each event, highest first. Ties keep the order of the list. */
 export function countByEvent(hooks: Pick<Hook, 'event'>[]): [event: HookEvent, count: number][] {
   const counts = new Map<HookEvent, number>()
   for (const { event } of hooks) counts.set(event, (counts.get(event) ?? 0) + 1)

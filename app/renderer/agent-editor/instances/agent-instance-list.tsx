@@ -7,12 +7,12 @@ interface AgentInstanceListProps {
   instances: AgentInstance[]
   resolve: ResolveContact
   selected: string
-  /** Holds the users for whom something was typed and isn't saved. */
+  /** Contains the users with unsaved notes. */
   edited: Record<string, unknown>
   onSelect: (userId: string) => void
 }
 
-/** An agent that serves customers has thousands of instances. */
+/** Virtualized, because an agent that serves customers has thousands of instances. */
 export function AgentInstanceList({ instances, resolve, selected, edited, onSelect }: AgentInstanceListProps) {
   return (
     <VirtualList

@@ -13,13 +13,13 @@ import { counted } from './agent-instance-row'
 import { InstanceFileEditor, type NotesDraft } from './instance-file-editor'
 import { useAgentInstances } from './use-agent-instances'
 
-/** The people whom the agent keeps files for, and its notes about each. */
+/** The users for whom the agent keeps files, and its notes about each of them. */
 export function AgentInstancesTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents')
   const query = useAgentInstances(agentId)
   const { resolve } = useContactResolver((query.data ?? []).map(({ user_id }) => user_id))
   const [selected, setSelected] = useState('')
-  /** What was typed for each user and isn't saved. Looking at another user takes none of it away. */
+  /** The unsaved notes by user. They stay when another user is selected. */
   const [drafts, setDrafts] = useState<Record<string, NotesDraft>>({})
   useUnsavedWarning(Object.keys(drafts).length > 0)
 
@@ -83,7 +83,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
   )
 }
 
-/** Opens whoever was chosen or confirmed by Enter. What is only being typed is no user yet. */
+/** Opens a user who was selected or confirmed with Enter. An id that is still being typed isn't opened. */
 function UserSearch({ onOpen }: { onOpen: (userId: string) => void }) {
   const { t } = useTexts('agents')
   const [text, setText] = useState('')

@@ -10,10 +10,10 @@ import { Textarea } from '@/foundation/ui/textarea'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { notesIn, USER_FILE, useInstanceFiles, useSaveUserFile } from './use-agent-instances'
 
-/** What was typed and isn't stored; the stored text may be loaded anew under it. */
+/** Unsaved notes. The stored text may be refetched in the meantime. */
 export interface NotesDraft {
   text: string
-  /** The stored text that it began with, and what was sent since. */
+  /** The texts that a save may replace: the stored text at the start, and everything sent since then. */
   over: readonly string[]
 }
 
@@ -24,20 +24,21 @@ interface InstanceFileEditorProps {
   onDraft: (change: (draft: NotesDraft | undefined) => NotesDraft | undefined) => void
 }
 
-/** What the agent notes about one user, as plain text. Give it the user as its key. */
+/** Edits the agent's notes about one user as plain text. Use the user as its `key`. */
 export function InstanceFileEditor({ agentId, userId, draft, onDraft }: InstanceFileEditorProps) {
   const { t } = useTexts('agents')
   const query = useFreshRecord(useInstanceFiles(agentId, userId))
   const saveFile = useSaveUserFile(agentId, userId)
-  /** What the agent has noted since. */
+  /** Notes that the agent has written since then. The user has to confirm before they are replaced. */
   const replacement = useDialog<string>()
   const stored = notesIn(query.data)
   const text = draft?.text ?? stored
-  // After a lost answer too: kept as a draft, it would be saved over what the agent notes from now on.
+  // Also true after a save whose response was lost. If the draft stayed, it could later overwrite new notes of the
+  // agent.
   const isStored = query.data !== undefined && draft?.text === stored
-  const forget = useEffectEvent(() => onDraft((current) => (current?.text === stored ? undefined : current)))
+  const discardDraft = useEffectEvent(() => onDraft((current) => (current?.text === stored ? undefined : current)))
   useEffect(() => {
-    if (isStored) forget()
+    if (isStored) discardDraft()
   }, [isStored])
 
   async function save(over: readonly string[]) {
@@ -47,7 +48,7 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
       replacement.open(others)
       throw new Error('Somebody has to agree first')
     }
-    // What was typed on meanwhile is still unsaved.
+    // Text that was typed while saving is still unsaved.
     onDraft((current) => (current?.text === text ? undefined : current))
   }
 
@@ -94,7 +95,7 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
             }
             confirmLabel={t('instances.replace')}
             variant="destructive"
-            // The agent may have gone on noting under the question.
+            // The agent may have changed its notes again while the dialog was open.
             onConfirm={() => save([replacement.subject ?? ''])}
           />
         </div>

@@ -9,9 +9,9 @@ import { useChange } from '@/foundation/data/use-change'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** What a predefined agent keeps for one of the people who talk to it. */
+/** The data that a predefined agent keeps about one of its users. */
 export interface AgentInstance {
-  /** The user or contact. */
+  /** The id of the user or contact. */
   user_id: string
   file_count: number
   last_seen_at?: string
@@ -31,7 +31,7 @@ export function useAgentInstances(agentId: string) {
   return useQuery({
     queryKey: instancesKey(agentId),
     queryFn: async () =>
-      (await http.get<{ instances?: AgentInstance[] | null }>(instancesAddress(agentId)))?.instances ?? [],
+      (await http.get<{ instances?: AgentInstance[] | null }>(instancesPath(agentId)))?.instances ?? [],
     enabled: !!agentId,
     staleTime: 60_000,
   })
@@ -39,13 +39,13 @@ export function useAgentInstances(agentId: string) {
 
 interface NotesToSave {
   content: string
-  /** What they may replace. */
+  /** The stored texts that may be replaced. */
   over: readonly string[]
 }
 
 /**
- * Writes what the agent notes about a user, and the user's instance with it where there is none. Gives the stored notes
- * instead where they are others than they may replace.
+ * Saves the agent's notes about a user, and creates the user's instance if there is none. If the stored notes aren't
+ * among those that may be replaced, nothing is saved and the result is the stored notes.
  */
 export function useSaveUserFile(agentId: string, userId: string) {
   const cache = useQueryClient()
@@ -54,8 +54,8 @@ export function useSaveUserFile(agentId: string, userId: string) {
     async send({ content, over }: NotesToSave, { http }): Promise<string | undefined> {
       const stored = notesIn(await getFiles(http, agentId, userId))
       if (![...over, content].some((known) => isStoredAs(stored, known))) return stored
-      await http.put(`${filesAddress(agentId, userId)}/${pathSegment(USER_FILE)}`, { content })
-      // The text that was sent is the stored one, whatever a load that began before it still brings.
+      await http.put(`${filesPath(agentId, userId)}/${pathSegment(USER_FILE)}`, { content })
+      // A refetch that began before the save would restore the old text.
       const queryKey = instanceFilesKey(agentId, userId)
       await cache.cancelQueries({ queryKey })
       cache.setQueryData<InstanceFile[]>(queryKey, (files = []) => [
@@ -86,14 +86,14 @@ export function notesIn(files: InstanceFile[] = []): string {
 }
 
 async function getFiles(http: HttpClient, agentId: string, userId: string) {
-  return (await http.get<{ files?: InstanceFile[] | null }>(filesAddress(agentId, userId)))?.files ?? []
+  return (await http.get<{ files?: InstanceFile[] | null }>(filesPath(agentId, userId)))?.files ?? []
 }
 
 async function loadFiles(http: HttpClient, agentId: string, userId: string, signal: AbortSignal) {
   try {
     return await getFiles(http, agentId, userId)
   } catch (failure) {
-    // Nobody waits any more for the files of a user who isn't selected now.
+    // The user has selected somebody else since then, so the error isn't shown.
     if (!signal.aborted) tellFailure(translator.t('agents:toast.instanceFilesFailed'), failure as Error, userId)
     throw failure
   }
@@ -105,10 +105,10 @@ function instanceFilesKey(agentId: string, userId: string) {
   return [...instancesKey(agentId), userId]
 }
 
-function instancesAddress(agentId: string) {
+function instancesPath(agentId: string) {
   return `/v1/agents/${pathSegment(agentId)}/instances`
 }
 
-function filesAddress(agentId: string, userId: string) {
-  return `${instancesAddress(agentId)}/${pathSegment(userId)}/files`
+function filesPath(agentId: string, userId: string) {
+  return `${instancesPath(agentId)}/${pathSegment(userId)}/files`
 }

@@ -10,7 +10,7 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 
-/** The channels on which the agent answers. One given to another agent leaves the list. */
+/** The channels on which the agent answers. A channel that is assigned to another agent is removed from the list. */
 export function AgentChannelsTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents')
   const navigate = useNavigate()

@@ -30,7 +30,7 @@ export function AgentDetailDialogs({ task, agent, heartbeat, onUpdate, onDeleted
   const { t } = useTexts('agents')
   const { subject: shown, dialog } = task
   return (
-    // Each opening starts afresh.
+    // The key resets a dialog whenever it opens.
     <Fragment key={task.opening}>
       {shown === 'prompt' && <SystemPromptPreviewDialog {...dialog} agentKey={agent.agent_key} />}
       {shown === 'heartbeat' && (

@@ -29,7 +29,10 @@ interface AgentDetailEditorProps {
   onBack: () => void
 }
 
-/** Everything about one agent. One that can't be loaded shows why, and nothing that could be saved over it. */
+/**
+ * The tabs of one agent. If it can't be loaded, only the error is shown: an empty form could overwrite the stored
+ * settings.
+ */
 export function AgentDetailEditor({ agentId, onBack, ...tabs }: AgentDetailEditorProps) {
   const { t } = useTexts('agents')
   const { query, updateAgent } = useAgentDetail(agentId)

@@ -25,7 +25,7 @@ interface AgentDetailHeaderProps {
   onDelete: () => void
 }
 
-/** Who the agent is and what can be done with it; in sight however far its settings are scrolled. */
+/** The agent's name, status and actions. Stays visible while the settings are scrolled. */
 export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: AgentDetailHeaderProps) {
   const { t } = useTexts('agents')
   const purpose = agentPurpose(agent)
@@ -124,7 +124,7 @@ function CapabilitiesBadge() {
   )
 }
 
-/** A component of its own: while a next run is due, it draws itself anew every second. */
+/** A component of its own, because the countdown renders every second. */
 function HeartbeatButton({ heartbeat, onClick }: Pick<AgentDetailHeaderProps, 'heartbeat'> & { onClick: () => void }) {
   const { t } = useTexts('agents')
   const { config } = heartbeat

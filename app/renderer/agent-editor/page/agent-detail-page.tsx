@@ -3,7 +3,7 @@ import { useNavigate, useParams } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
 import { AgentDetailEditor, type AgentTab } from './agent-detail-editor'
 
-/** One agent by its id in the address. Moving on to another agent keeps the selected tab. */
+/** The agent in the URL. The selected tab stays when another agent is opened. */
 export function AgentDetailPage() {
   const { id = '' } = useParams()
   const navigate = useNavigate()

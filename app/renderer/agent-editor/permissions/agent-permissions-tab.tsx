@@ -10,7 +10,7 @@ import { PermissionForm } from './permission-form'
 import { PermissionList } from './permission-list'
 import { useAgentPermissions } from './use-agent-permissions'
 
-/** Who else than the owner may change the agent through chat. */
+/** The users who may change the agent through chat, in addition to its owner. */
 export function AgentPermissionsTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents')
   const { query, grant, revoke } = useAgentPermissions(agentId)

@@ -15,7 +15,7 @@ interface PermissionFormProps {
   onGrant: (rule: NewPermission) => Promise<unknown>
 }
 
-/** Adds one rule. Type, scope and permission stay for the next user. */
+/** Adds a rule. The type, scope and permission are kept for the next user. */
 export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
   const { t } = useTexts('agents')
   const form = useForm<NewPermission>(undefined, {
@@ -32,7 +32,7 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
 
   const grant = (rule: NewPermission) => onGrant({ ...rule, userId: rule.userId.trim() })
 
-  // Whoever was typed in meanwhile is the next one.
+  // A user id that was typed while saving is kept for the next rule.
   const startNext = () => form.rebase({ ...form.getValues(), userId: '' })
 
   return (

@@ -16,7 +16,7 @@ interface PermissionListProps {
   onRevoke: (rule: ConfigPermission) => unknown
 }
 
-/** File writers by where they may write, then everybody else's rules. */
+/** The file writers by scope, followed by all other rules. */
 export function PermissionList({ rules, targets, resolve, onRevoke }: PermissionListProps) {
   const { t } = useTexts('agents')
   const writers = rules.filter(({ configType }) => configType === FILE_WRITER)
@@ -72,7 +72,7 @@ interface RuleRowProps {
   rule: ConfigPermission
   name: string
   onRevoke: PermissionListProps['onRevoke']
-  /** Under the name. */
+  /** Shown below the name. */
   children: ReactNode
 }
 

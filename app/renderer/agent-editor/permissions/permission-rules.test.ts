@@ -15,7 +15,7 @@ const TARGETS: HeartbeatTarget[] = [
 ]
 const t = (key: string, values?: Record<string, unknown>) => (values?.id ? `User ${values.id}` : key)
 
-test('offers direct conversations to all types but file writers, and groups only', () => {
+test('offers groups for all types, and direct conversations for all but file writers', () => {
   const groups = [
     ['group:*', 'All Groups'],
     ['group:telegram:-100123', 'Team (-100123)'],
@@ -56,7 +56,7 @@ test('names a file writer by the stored name, the contact, or the number', () =>
   expect(fileWriterName(rule('lan@lotus.vn'), resolve, t)).toBe('lan@lotus.vn')
 })
 
-test('stores a name only when one is known', () => {
+test('stores a name only if one is known', () => {
   const contacts = { 5: { id: '5', username: 'lan' }, 6: { id: '6', display_name: '' } }
   expect(permissionMetadata('5', contacts)).toEqual({ displayName: '', username: 'lan' })
   for (const id of ['6', '7', 'constructor']) expect(permissionMetadata(id, contacts)).toBeUndefined()

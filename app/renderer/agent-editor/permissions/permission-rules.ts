@@ -5,17 +5,17 @@ import type { Texts } from '@/foundation/texts/use-texts'
 import type { ComboboxOption } from '@/foundation/ui/combobox'
 import type { HeartbeatTarget } from '../heartbeat/use-heartbeat'
 
-/** Whether one user may change one kind of the agent's configuration through chat, and in which conversations. */
+/** Whether a user may change one type of the agent's configuration through chat, and in which conversations. */
 export interface ConfigPermission {
   id: string
-  /** `agent` (direct conversations), `group:*`, `group:<channel>:<chat id>`, `*`, or whatever else was typed. */
+  /** `agent` (direct conversations), `group:*`, `group:<channel>:<chat id>`, `*`, or any other text typed by a user. */
   scope: string
   /** A value of `PERMISSION_CONFIG_TYPES`. */
   configType: string
   userId: string
   /** `allow` or `deny`. */
   permission: string
-  /** The user's name when the rule was made. */
+  /** The user's name when the rule was created. */
   metadata?: { displayName?: string; username?: string }
 }
 
@@ -29,7 +29,7 @@ export const PERMISSION_CONFIG_TYPES = [
   { value: '*', label: 'All (*)', description: 'permissions.types.all' },
 ] as const
 
-/** Where a rule of this type may apply. Files are written in group chats, so their writers have no direct scope. */
+/** The scopes for a rule of this type. File writers have no direct scope, because files are written in group chats. */
 export function buildPermissionScopeOptions(type: string, targets: HeartbeatTarget[]): ComboboxOption[] {
   return [
     ...(type === FILE_WRITER ? [] : [{ value: 'agent', label: 'Agent (DM)' }]),
@@ -41,7 +41,7 @@ export function buildPermissionScopeOptions(type: string, targets: HeartbeatTarg
   ]
 }
 
-/** How the list names a scope; one that nobody knows is shown as it is. */
+/** The label of a scope in the list. Unknown scopes are shown unchanged. */
 export function permissionScopeLabel(scope: string, targets: HeartbeatTarget[], t: Texts<'agents'>['t']): string {
   if (scope === 'agent') return t('permissions.scopes.agent')
   if (scope === 'group:*') return t('permissions.scopes.allGroups')
@@ -50,13 +50,13 @@ export function permissionScopeLabel(scope: string, targets: HeartbeatTarget[], 
   return target ? labelOf(target) : scope
 }
 
-/** The name stored with the rule, else what is known of the contact now. A bare number says too little by itself. */
+/** The name stored with the rule, or else the contact's current name. A bare number gets a label. */
 export function fileWriterName(rule: ConfigPermission, resolve: ResolveContact, t: Texts<'agents'>['t']): string {
   const label = rule.metadata?.displayName || formatUserLabel(rule.userId, resolve)
   return /^#?-?\d+$/.test(label) ? t('permissions.user', { id: rule.userId }) : label
 }
 
-/** What is stored with a rule of a contact whose name is known. */
+/** The name to store with a rule. Undefined if the contact's name is unknown. */
 export function permissionMetadata(userId: string, contacts: ContactMap | undefined): ConfigPermission['metadata'] {
   const contact = memberOf(contacts, userId)
   if (!contact?.display_name && !contact?.username) return undefined

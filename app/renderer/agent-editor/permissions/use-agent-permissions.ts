@@ -6,7 +6,7 @@ import type { ContactMap } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { type ConfigPermission, permissionMetadata } from './permission-rules'
 
-/** An agent's permission rules, and what changes them. */
+/** An agent's permission rules, with mutations to grant and revoke them. */
 export function useAgentPermissions(agentId: string) {
   const ws = useWs()
   const { t } = useTexts('agents')
@@ -25,7 +25,7 @@ export function useAgentPermissions(agentId: string) {
 
   return {
     query,
-    /** Stores the user's name with the rule, when it is known. */
+    /** Stores the user's name with the rule if it is known. */
     grant: useChange({
       async send({ scope, configType, userId, permission }: NewPermission, { http }) {
         const answer = await http

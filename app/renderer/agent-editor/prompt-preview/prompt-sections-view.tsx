@@ -3,18 +3,18 @@ import { PROMPT_CACHE_BOUNDARY, type PromptBlock, splitPromptSections } from './
 
 const BOUNDARY_NOTE = '\n\n---\n\n> **── cache boundary ──** stable above · dynamic below\n\n'
 
-/** A prompt as its parts, each in a frame of its own. Labels are the server's words in every language. */
+/** A prompt with a frame around each of its sections. The labels are the server's tags, which aren't translated. */
 export function PromptSectionsView({ prompt }: { prompt: string }) {
   const blocks = splitPromptSections(prompt.replace(PROMPT_CACHE_BOUNDARY, BOUNDARY_NOTE))
   return (
     <div className="flex flex-col gap-4">
-      {blocks.map((block, place) =>
+      {blocks.map((block, index) =>
         block.kind === 'markdown' ? (
           // biome-ignore lint/suspicious/noArrayIndexKey: the blocks of a text have no other identity
-          <MarkdownRenderer key={place} content={block.content} className="text-base" />
+          <MarkdownRenderer key={index} content={block.content} className="text-base" />
         ) : (
           // biome-ignore lint/suspicious/noArrayIndexKey: as above
-          <Section key={place} {...block} />
+          <Section key={index} {...block} />
         ),
       )}
     </div>

@@ -1,4 +1,4 @@
-/** What the server puts between the part of a prompt that stays the same and the part that doesn't. */
+/** The server's marker between the part of a prompt that can be cached and the part that changes. */
 export const PROMPT_CACHE_BOUNDARY = '<!-- TAVELMIR_CACHE_BOUNDARY -->'
 
 const PROMPT_WRAPPER_TAGS = [
@@ -21,8 +21,8 @@ const OPENING_TAG = /^<([a-z_]+)(?:\s+name="([^"]+)")?>\s*$/
 const CLOSING_TAG = /^<\/([a-z_]+)>\s*$/
 
 /**
- * Splits a prompt at the tags that the server wraps its parts in. Tags stand on lines of their own; within a code
- * block they are text, and so is every tag within a wrapper but its own closing one.
+ * Splits a prompt at the tags that the server wraps around its sections. Only tags on a line of their own count. Tags
+ * inside code blocks are text, and so are all tags inside a section except its closing tag.
  */
 export function splitPromptSections(prompt: string): PromptBlock[] {
   const blocks: PromptBlock[] = []

@@ -27,12 +27,12 @@ interface SystemPromptPreviewDialogProps {
 
 type View = 'raw' | 'rendered'
 
-/** What an agent is told before every conversation, in each of the server's modes. */
+/** The system prompt of an agent, in each of the server's modes. */
 export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: SystemPromptPreviewDialogProps) {
   const { t } = useTexts('agents')
   const [mode, setMode] = useState<PromptMode>('full')
   const [view, setView] = useState<View>('raw')
-  // The press is answered before the long text is drawn anew.
+  // Updates the switch before the long text is rendered again.
   const shownView = useDeferredValue(view)
   const { data, error, isFetching, refetch } = useSystemPromptPreview(agentKey, mode, open)
   return (

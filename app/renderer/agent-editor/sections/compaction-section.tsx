@@ -10,7 +10,7 @@ interface CompactionSectionProps {
   onChange: (value: CompactionConfig) => void
 }
 
-/** When a long conversation is replaced by its summary, and what stays. */
+/** When a long conversation is replaced by its summary, and which messages are kept. */
 export function CompactionSection({ value, onChange }: CompactionSectionProps) {
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)

@@ -14,7 +14,7 @@ interface ContextPruningSectionProps {
   onChange: (value: ContextPruningConfig) => void
 }
 
-/** When old results of tools are shortened and when they are dropped. */
+/** When old tool results are shortened and when they are removed. */
 export function ContextPruningSection({ enabled, value, onToggle, onChange }: ContextPruningSectionProps) {
   const { t } = useTexts('agents')
   const defaults = useConfigDefaults().agents.contextPruning

@@ -11,7 +11,7 @@ interface MemorySectionProps {
   onChange: (value: MemoryConfig) => void
 }
 
-/** How an agent searches its memory, and how summaries of conversations become part of it. */
+/** How an agent searches its memory, and how summaries of conversations are added to it. */
 export function MemorySection({ value, onChange }: MemorySectionProps) {
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)

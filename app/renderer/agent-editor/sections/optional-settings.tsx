@@ -12,7 +12,7 @@ interface OptionalSettingsProps {
   children: ReactNode
 }
 
-/** A group of an agent's settings that may be switched off in favour of the system's defaults. */
+/** A group of an agent's settings that can be switched off. The system's defaults are then used. */
 export function OptionalSettings({ title, description, enabled, onToggle, layout, children }: OptionalSettingsProps) {
   const { t } = useTexts('agents')
   return (

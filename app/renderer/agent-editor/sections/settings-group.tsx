@@ -7,7 +7,7 @@ interface SettingsGroupProps {
   children: ReactNode
 }
 
-/** Rows that belong together within a longer list of settings. */
+/** A group of related rows within a longer list of settings. */
 export function SettingsGroup({ title, description, children }: SettingsGroupProps) {
   return (
     <>
@@ -20,7 +20,7 @@ export function SettingsGroup({ title, description, children }: SettingsGroupPro
   )
 }
 
-/** Rows that few need, closed at first. */
+/** Rows that few users need, collapsed at first. */
 export function FoldedSettings({ title, children }: Omit<SettingsGroupProps, 'description'>) {
   return (
     <Disclosure label={title} className="py-2">

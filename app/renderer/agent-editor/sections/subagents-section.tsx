@@ -16,7 +16,7 @@ interface SubagentsSectionProps {
   onChange: (value: SubagentsConfig) => void
 }
 
-/** How many helpers an agent may start, how deep, and with which model. */
+/** How many sub-agents an agent may start, how deeply they are nested, and which model they use. */
 export function SubagentsSection({ enabled, value, onToggle, onChange }: SubagentsSectionProps) {
   const { t } = useTexts('agents')
   const defaults = useConfigDefaults().agents.subagents
@@ -73,7 +73,7 @@ export function SubagentsSection({ enabled, value, onToggle, onChange }: Subagen
   )
 }
 
-/** Offers the models of the first enabled provider; any other id may be typed. */
+/** Suggests the models of the first enabled provider. Users can type any other id. */
 function ModelField({ value, onChange }: FieldBinding<string | undefined>) {
   const { t } = useTexts('agents')
   const { providers } = useProviders()

@@ -16,7 +16,7 @@ interface ToolPolicySectionProps {
   onChange: (value: ToolsConfig) => void
 }
 
-/** Which tools an agent may use, by presets and switches and, for experts, as the lists behind them. */
+/** The tools that an agent may use: presets and switches and, for experts, the underlying lists. */
 export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPolicySectionProps) {
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
 
-/** What the system uses where an agent's configuration says nothing; shown in empty fields. */
+/** The system's defaults for settings that an agent doesn't have. They are shown in empty fields. */
 interface ConfigDefaults {
   agents: {
     contextPruning: {
@@ -41,7 +41,10 @@ const BUILTIN_CONFIG_DEFAULTS: ConfigDefaults = {
   },
 }
 
-/** Starts with the built-in record, which counts as fresh: the first request goes out a minute later. */
+/**
+ * Starts with the built-in defaults. They count as fresh, so the server's defaults are requested a minute later at the
+ * earliest.
+ */
 export function useConfigDefaults(): ConfigDefaults {
   const ws = useWs()
   const { data } = useQuery({
@@ -60,7 +63,7 @@ interface PartialDefaults {
   }
 }
 
-/** A server that knows fewer groups or fields must not leave a field without its default. */
+/** An older server may send fewer groups or fields. The built-in defaults fill the gaps. */
 function withBuiltins({ agents }: PartialDefaults): ConfigDefaults {
   const { contextPruning, subagents } = BUILTIN_CONFIG_DEFAULTS.agents
   return {

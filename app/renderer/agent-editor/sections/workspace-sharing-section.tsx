@@ -18,7 +18,7 @@ interface WorkspaceSharingSectionProps {
   onChange: (value: WorkspaceSharingConfig) => void
 }
 
-/** What the agent's users share: its memory, its conversations, its files. */
+/** Whether the agent's users share its memory, its conversations and its files. */
 export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSectionProps) {
   const { t } = useTexts('agents')
   const field = fieldsOf(value, onChange)
@@ -92,8 +92,8 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
     onType('')
   }
 
-  function remove(place: number) {
-    onChange(users.toSpliced(place, 1))
+  function remove(index: number) {
+    onChange(users.toSpliced(index, 1))
   }
 
   return (
@@ -107,7 +107,7 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
         <>
           {users.length > 0 && (
             <ul className="mb-1 flex flex-wrap gap-1.5">
-              {users.map((user, place) => {
+              {users.map((user, index) => {
                 const name = formatUserLabel(user, resolve)
                 return (
                   <li
@@ -122,7 +122,7 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
                       label={t('configSections.sharing.removeUser', { name })}
                       size="icon-xs"
                       className="size-5 pointer-coarse:size-8"
-                      onClick={() => remove(place)}
+                      onClick={() => remove(index)}
                     >
                       <X />
                     </IconButton>
@@ -131,7 +131,7 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
               })}
             </ul>
           )}
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: does what its button does */}
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: Enter does the same as the button */}
           <div
             className="flex gap-2"
             onKeyDown={(event) => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Agent } from '@/agents/agent'
 import { advancedFormOf, toAdvancedChanges } from './advanced-form'
 
-test('what nobody touched goes back as it is stored', () => {
+test('sends unedited settings back as they are stored', () => {
   const configs = {
     workspace_sharing: { share_memory: true, region: 'vn' },
     compaction_config: { maxHistoryShare: 0.5, strategy: 'slow' },

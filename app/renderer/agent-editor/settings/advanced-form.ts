@@ -11,13 +11,13 @@ export interface AdvancedForm {
   compaction: CompactionConfig
   isPruning: boolean
   pruning: ContextPruningConfig
-  /** Null while the section is switched off. */
+  /** Null if the section is switched off. */
   sandbox: SandboxConfig | null
 }
 
 export function advancedFormOf(agent: Agent): AdvancedForm {
   return {
-    // The list is there also while it is empty, so that a save goes by its entries.
+    // A list even if there are no users, so that a merge compares its entries.
     sharing: { ...agent.workspace_sharing, shared_users: agent.workspace_sharing?.shared_users ?? [] },
     compaction: agent.compaction_config ?? {},
     isPruning: (agent.context_pruning?.mode ?? 'off') !== 'off',

@@ -20,7 +20,7 @@ interface AgentAdvancedDialogProps {
   onUpdate: UpdateAgent
 }
 
-/** What rarely changes: who shares the agent's memory and files, and how it runs. */
+/** Settings that rarely change: who shares the agent's memory and files, and how the agent runs. */
 export function AgentAdvancedDialog({ open, onOpenChange, agent, onUpdate }: AgentAdvancedDialogProps) {
   const { t } = useTexts('agents')
   const { query } = useAgentDetail(agent.id)

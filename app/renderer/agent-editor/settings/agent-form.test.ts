@@ -23,7 +23,7 @@ describe('budget', () => {
     // 1.005 * 100 is 100.49999999999999.
     [1.005, 100],
     [0.29, 29],
-  ])('%s dollars are %s cents', (dollars, cents) => {
+  ])('converts %s dollars to %s cents', (dollars, cents) => {
     expect(dollarsToCents(dollars)).toBe(cents)
   })
 
@@ -31,11 +31,11 @@ describe('budget', () => {
     [1000, 10],
     [1234, 12.34],
     [5, 0.05],
-    // Nothing may be spent, which is not the same as no limit.
+    // 0 means that nothing may be spent. It must not become "no limit".
     [0, 0],
     [null, undefined],
     [undefined, undefined],
-  ])('%s cents show as %s', (cents, dollars) => {
+  ])('shows %s cents as %s dollars', (cents, dollars) => {
     expect(centsToDollars(cents)).toBe(dollars)
   })
 
@@ -44,17 +44,17 @@ describe('budget', () => {
     [0, true],
     [-0.01, false],
     [Number.NaN, false],
-  ])('%s may be saved: %s', (budget, valid) => {
+  ])('accepts a budget of %s: %s', (budget, valid) => {
     expect(agentFormSchema.safeParse({ ...agentFormOf(STORED), budget }).success).toBe(valid)
   })
 
-  test.each([0, 1234, null])('a stored %s goes back as it is while nobody touches the field', (cents) => {
+  test.each([0, 1234, null])('sends a stored %s back unchanged if the field was not edited', (cents) => {
     const agent = { ...STORED, budget_monthly_cents: cents }
     expect(toAgentChanges(agentFormOf(agent), agent).budget_monthly_cents).toBe(cents)
   })
 })
 
-test('sends what the record had, and nothing that is the server’s alone', () => {
+test('sends the stored values, but nothing that only the server sets', () => {
   const agent: Agent = {
     ...STORED,
     status: 'summoning',
@@ -75,7 +75,7 @@ test('sends what the record had, and nothing that is the server’s alone', () =
   })
 })
 
-test('tells sections that are off by null and by an empty record', () => {
+test('sends null or an empty object for sections that are switched off', () => {
   const form = { ...agentFormOf(STORED), status: 'inactive' }
   expect(form).toMatchObject({ subagents: null, tools: null })
   const sent = { status: 'inactive', subagents_config: null }
@@ -83,18 +83,18 @@ test('tells sections that are off by null and by an empty record', () => {
     ...sent,
     tools_config: {},
   })
-  // Where there is no policy, none is made.
+  // Without a stored policy, none is created.
   expect(toAgentChanges(form, STORED)).toMatchObject(sent)
   expect(toAgentChanges(form, STORED)).not.toHaveProperty('tools_config')
   expect(agentFormOf({ ...STORED, tools_config: {} }).tools).toEqual({ deny: [], alsoAllow: [] })
 })
 
-test('a tool that somebody else denies stays denied when the last of the others is allowed again', () => {
+test('keeps a tool denied by another user when the last of the other tools is allowed again', () => {
   const denying = (...deny: string[]) => agentFormOf({ ...STORED, tools_config: { deny } })
   const allowed = {
     ...denying('cron'),
     tools: policyInForm(switchToolGroups({ deny: ['cron'] }, ['automation'], true)),
   }
-  const laid = layOver(denying('cron', 'exec'), denying('cron'), allowed)
-  expect(toAgentChanges(laid, { ...STORED, tools_config: {} }).tools_config).toMatchObject({ deny: ['exec'] })
+  const merged = layOver(denying('cron', 'exec'), denying('cron'), allowed)
+  expect(toAgentChanges(merged, { ...STORED, tools_config: {} }).tools_config).toMatchObject({ deny: ['exec'] })
 })

@@ -5,7 +5,7 @@ import { isEqual } from '@/foundation/data/is-equal'
 import { refuseUnreadable } from '@/foundation/form/readable'
 import { translator } from '@/foundation/texts/translator'
 
-/** What the editor's first tab shows of an agent and saves with its one button. */
+/** The values on the editor's first tab, which one button saves together. */
 export interface AgentForm {
   instructions: string
   emoji: string
@@ -13,13 +13,13 @@ export interface AgentForm {
   frontmatter: string
   status: string
   isDefault: boolean
-  /** In US dollars; none is no limit. */
+  /** In US dollars; undefined means no limit. */
   budget: number | undefined
   memory: MemoryConfig
-  /** Null while the section is switched off; so are the tools. */
+  /** Null if the section is switched off. The same applies to `tools`. */
   subagents: SubagentsConfig | null
   tools: ToolsConfig | null
-  /** Skills, by their slugs. */
+  /** The slugs of the pinned skills. */
   pinned: string[]
 }
 
@@ -39,32 +39,32 @@ export function agentFormOf(agent: Agent): AgentForm {
   }
 }
 
-/** The request that saves a form over the agent as it is `stored`. */
+/** The fields to save, for an agent that is now `stored` like this. */
 export function toAgentChanges(form: AgentForm, stored: Agent): Partial<Agent> {
   return {
     emoji: form.emoji.trim(),
     display_name: form.displayName,
     frontmatter: form.frontmatter || null,
-    // The others are the server's to set, and may have moved on since this one was loaded.
+    // Only the server sets the other statuses, and it may have changed this one since it was loaded.
     ...((form.status === 'active' || form.status === 'inactive') && { status: form.status }),
     is_default: form.isDefault,
     budget_monthly_cents: dollarsToCents(form.budget),
     memory_config: form.memory,
     subagents_config: form.subagents,
-    // An empty policy lets the agent use every tool. One that has none keeps the system's.
+    // An empty policy allows every tool. An agent without a policy uses that of the system.
     ...((form.tools || stored.tools_config) && { tools_config: form.tools ? policyOf(form.tools) : {} }),
     ...instructionChanges(form, stored),
     ...pinnedChanges(form, stored),
   }
 }
 
-/** Only admins may send them, so they go along when somebody has changed them. */
+/** Only sent if they were edited, because the server only accepts them from admins. */
 export function instructionChanges({ instructions }: AgentForm, { custom_instructions }: Agent): Partial<Agent> {
   const text = normalizeCustomInstructions(instructions)
   return text === normalizeCustomInstructions(custom_instructions ?? '') ? {} : { custom_instructions: text }
 }
 
-/** Everything else in the record travels back unchanged. */
+/** The other fields of `other_config` are sent back unchanged. */
 export function pinnedChanges({ pinned }: AgentForm, { other_config }: Agent): Partial<Agent> {
   const { pinned_skills = [], ...rest }: OtherConfig = other_config ?? {}
   if (isEqual(pinned, pinned_skills)) return {}
@@ -88,14 +88,14 @@ export function dollarsToCents(dollars: number | undefined): number | null {
 }
 
 /**
- * Its lists are there also while they are empty, so that a save goes by their entries: what somebody else has denied
- * meanwhile stays so. Not `allow`, without which every tool may be used.
+ * Adds empty lists for `deny` and `alsoAllow`, so that a merge compares their entries. Otherwise it could allow a tool
+ * that another user has just denied. `allow` stays undefined, which means that every tool is allowed.
  */
 export function policyInForm({ deny = [], alsoAllow = [], ...policy }: ToolsConfig): ToolsConfig {
   return { ...policy, deny, alsoAllow }
 }
 
-/** What else a stored policy may carry isn't written from here. */
+/** Only sends the fields that this form knows. */
 function policyOf({ profile, allow, deny, alsoAllow, byProvider, toolCallPrefix }: ToolsConfig): ToolsConfig {
   return { profile, allow, deny: unlessEmpty(deny), alsoAllow: unlessEmpty(alsoAllow), byProvider, toolCallPrefix }
 }

@@ -12,7 +12,7 @@ import type { AgentForm } from './agent-form'
 import { pickFirstEmoji } from './first-emoji'
 
 interface AgentIdentitySectionProps {
-  /** Gives what is shown here without being edited. */
+  /** For the values that are shown but can't be edited. */
   agent: Agent
   edits: Form<AgentForm>
 }
@@ -75,22 +75,22 @@ export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps
   )
 }
 
-/** A tile that shows the emoji; pressed, it gives way to typing one. */
+/** A button with the emoji. A click opens a text field to change it. */
 function EmojiField({ value, onChange }: { value: string; onChange: (emoji: string) => void }) {
   const { t } = useTexts('agents')
-  const [typing, setTyping] = useState(false)
+  const [isEditing, setEditing] = useState(false)
   return (
     <div className="flex w-14 shrink-0 flex-col items-center gap-1">
       <button
         type="button"
         title={t('detail.identity.emojiTip')}
         aria-label={t('detail.identity.emojiTip')}
-        onClick={() => setTyping(true)}
+        onClick={() => setEditing(true)}
         className="flex size-14 items-center justify-center rounded-lg border border-border-strong border-dashed bg-muted text-2xl leading-none transition-colors hover:border-muted-foreground/60"
       >
         {value || <Bot className="size-6 text-muted-foreground" />}
       </button>
-      {typing ? (
+      {isEditing ? (
         <Input
           autoFocus
           value={value}
@@ -99,7 +99,7 @@ function EmojiField({ value, onChange }: { value: string; onChange: (emoji: stri
           autoComplete="off"
           className="h-control-sm px-1 text-center"
           onChange={(event) => onChange(pickFirstEmoji(event.target.value))}
-          onBlur={() => setTyping(false)}
+          onBlur={() => setEditing(false)}
         />
       ) : (
         <span className="whitespace-nowrap text-muted-foreground text-xs">{t('detail.identity.icon')}</span>

@@ -3,7 +3,7 @@ import type { AgentPurpose } from '@/agents/agent'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 
-/** Whom the agent works for; every purpose but customer service is internal. */
+/** Whether the agent is for customer service. All other purposes are shown as internal. */
 export function AgentPurposeBadge({ purpose }: { purpose: AgentPurpose }) {
   const { t } = useTexts('agents')
   const isCustomerService = purpose === 'customer_service'

@@ -29,8 +29,8 @@ interface AgentSettingsTabProps {
 }
 
 /**
- * The agent's own settings. Skills are granted at once; the instructions and pinned skills can be saved by themselves,
- * which leaves untouched what was typed elsewhere. The one button saves all.
+ * The agent's own settings. Skills are granted immediately. The instructions and the pinned skills have buttons of
+ * their own, which leave edits elsewhere unsaved. The save bar saves everything.
  */
 export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
   const { t } = useTexts('agents')
@@ -79,7 +79,7 @@ const FIELD_NAMES = {
 
 const OPEN_KEY = 'tavelmir.agentDetail.advancedOpen'
 
-/** Remembers whether it was open. Closed, it only hides its contents, which have loaded their data by then. */
+/** Remembers whether it was open. While it is closed its contents are only hidden, so their data is already loaded. */
 function AdvancedBlock({ children }: { children: ReactNode }) {
   const { t } = useTexts('agents')
   const [wasOpen] = useState(() => storedValues.getItem(OPEN_KEY) === '1')

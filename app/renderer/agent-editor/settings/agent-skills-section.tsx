@@ -10,7 +10,7 @@ import { Switch } from '@/foundation/ui/switch'
 import { shownSkills } from './skill-order'
 import { type AgentSkill, useAgentSkillGrants, useSwitchSkill } from './use-agent-skill-grants'
 
-/** What the agent may be taught. A switch takes effect at once. */
+/** The skills that can be granted to the agent. A switch takes effect immediately. */
 export function AgentSkillsSection({ agentId }: { agentId: string }) {
   const { t } = useTexts('agents')
   const { query } = useAgentSkillGrants(agentId)
@@ -46,8 +46,8 @@ export function AgentSkillsSection({ agentId }: { agentId: string }) {
 
 function SkillList({ agentId, skills, filter }: { agentId: string; skills: AgentSkill[]; filter: string }) {
   const { t } = useTexts('agents')
-  const [hadFirst] = useState(() => new Set(skills.filter(({ granted }) => granted).map(({ id }) => id)))
-  const shown = shownSkills(skills, filter, hadFirst)
+  const [initiallyGranted] = useState(() => new Set(skills.filter(({ granted }) => granted).map(({ id }) => id)))
+  const shown = shownSkills(skills, filter, initiallyGranted)
   if (shown.length === 0) return <Note>{t('detail.skills.noMatch')}</Note>
   return (
     <RowList className="max-h-75 overflow-y-auto">

@@ -16,7 +16,7 @@ interface CustomInstructionsSectionProps {
   onUpdate: UpdateAgent
 }
 
-/** What the agent always remembers. Admins and owners edit it; everybody else reads it. */
+/** The agent's custom instructions. Only admins and owners can edit them. */
 export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInstructionsSectionProps) {
   const { t } = useTexts('agents')
   const { canManage } = useRights()

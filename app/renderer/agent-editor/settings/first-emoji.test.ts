@@ -7,7 +7,7 @@ test.each([
   ['\u2764\uFE0F', '\u2764'],
   ['👨‍👩‍👧', '👨‍👩‍👧'],
   ['🪷🎧', '🪷'],
-  // Picture characters win over symbols that come before them.
+  // An emoji is preferred to a symbol before it.
   ['\u2764🎧', '🎧'],
   ['Linh 7', ''],
   ['', ''],

@@ -18,7 +18,7 @@ interface PinnedSkillsSectionProps {
   onUpdate: UpdateAgent
 }
 
-/** The skills that stand in every prompt. These few texts are the same in every language. */
+/** The skills that are part of every prompt. The texts of this section aren't translated. */
 export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSectionProps) {
   const { skills } = useAgentSkillGrants(agentId)
   const { change, isSaving } = edits

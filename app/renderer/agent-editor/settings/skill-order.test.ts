@@ -24,6 +24,6 @@ test.each([
   ['MILK', ['granted']],
   ['e-SLUG', ['free', 'spare']],
   ['nothing', []],
-])('"%s" finds %s', (filter, names) => {
+])('the filter "%s" finds %s', (filter, names) => {
   expect(shownSkills(SKILLS, filter, new Set(['granted', 'own'])).map(({ name }) => name)).toEqual(names)
 })

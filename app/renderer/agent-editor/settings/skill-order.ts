@@ -2,13 +2,13 @@ import { searchTexts } from '@/foundation/format/same-text'
 import type { AgentSkill } from './use-agent-skill-grants'
 
 /**
- * The skills that a text is found in: first those that could still be given, last those the agent had to begin with. One
- * that is switched stays where it is.
+ * The skills that match the filter. Those that can still be granted are first, those that the agent had at the start
+ * are last. A skill keeps its position when it is switched.
  */
-export function shownSkills(skills: AgentSkill[], filter: string, hadFirst: ReadonlySet<string>): AgentSkill[] {
-  const isMeant = searchTexts(filter)
-  const rank = ({ id, is_system }: AgentSkill) => (hadFirst.has(id) ? 2 : is_system ? 1 : 0)
+export function shownSkills(skills: AgentSkill[], filter: string, initiallyGranted: ReadonlySet<string>): AgentSkill[] {
+  const matchesSearch = searchTexts(filter)
+  const rank = ({ id, is_system }: AgentSkill) => (initiallyGranted.has(id) ? 2 : is_system ? 1 : 0)
   return skills
-    .filter(({ name, slug, description }) => isMeant(name, slug, description))
-    .sort((one, other) => rank(one) - rank(other))
+    .filter(({ name, slug, description }) => matchesSearch(name, slug, description))
+    .sort((a, b) => rank(a) - rank(b))
 }

@@ -12,15 +12,15 @@ export interface AgentSkill {
   slug: string
   description?: string
   visibility: string
-  /** Part of the platform: every agent has it. */
+  /** Part of the platform, so that every agent has it. */
   is_system: boolean
-  /** Given to this agent. */
+  /** Granted to this agent. */
   granted: boolean
 }
 
 const grantsKey = (agentId: string) => [...queryKeys.skills.all, 'agent', agentId]
 
-/** The skills an agent may be given, and which ones it has. */
+/** The skills that can be granted to an agent, and which of them it has. */
 export function useAgentSkillGrants(agentId: string) {
   const http = useHttp()
   const query = useQuery({

@@ -9,7 +9,7 @@ import type { ConversationSummarySettings } from './conversation-summary'
 
 const PATH = '/v1/customer-inbox/summarize-settings'
 
-/** The server may omit settings that are off, 0 or at their default. An empty response has a budget all the same. */
+/** The server may omit settings that are off, 0 or at their default. Only an empty response means a budget of 100. */
 const DEFAULTS: ConversationSummarySettings = {
   enabled: false,
   mode: 'message_count',

@@ -14,7 +14,7 @@ interface OperationViewProps {
   runningNote?: string
   /** The result, shown after a success. */
   children?: ReactNode
-  /** Buttons for the time after the operation has ended. */
+  /** Buttons that are shown after the operation has ended. */
   actions?: ReactNode
 }
 

@@ -33,7 +33,7 @@ export function useStreamedOperation<Result = unknown>({ stale = [] }: { stale?:
   }
 }
 
-/** The parameters are sent in this order. */
+/** The parameters are sent in the order of the object. */
 type OperationQuery = Record<string, string | boolean | undefined>
 
 function toUrl(path: string, query: OperationQuery = {}): string {

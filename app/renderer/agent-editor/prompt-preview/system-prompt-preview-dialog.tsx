@@ -32,7 +32,7 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
   const { t } = useTexts('agents')
   const [mode, setMode] = useState<PromptMode>('full')
   const [view, setView] = useState<View>('raw')
-  // Updates the switch before the long text is rendered again.
+  // The control responds before the long text is rendered again.
   const shownView = useDeferredValue(view)
   const { data, error, isFetching, refetch } = useSystemPromptPreview(agentKey, mode, open)
   return (

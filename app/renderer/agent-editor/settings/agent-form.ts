@@ -39,7 +39,7 @@ export function agentFormOf(agent: Agent): AgentForm {
   }
 }
 
-/** The fields to save, for an agent that is now `stored` like this. */
+/** The fields to save. `stored` is the latest version of the agent. */
 export function toAgentChanges(form: AgentForm, stored: Agent): Partial<Agent> {
   return {
     emoji: form.emoji.trim(),

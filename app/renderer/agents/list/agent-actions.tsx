@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import type { RowAction } from '@/foundation/ui/row-actions'
 import type { Agent } from '../agent'
 
-/** The callbacks of an agent in the list. Buttons show a pending promise; the promises never reject. */
+/** The callbacks of an agent in the list. Buttons show that a promise is pending. The promises never reject. */
 export interface AgentTasks {
   onOpen: () => void
   onResummon: () => Promise<void>

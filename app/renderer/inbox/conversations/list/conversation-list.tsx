@@ -112,7 +112,7 @@ function Rows({ conversations, isUnread, selectedId, onSelect }: RowsProps) {
 /** Moves the focus to the row of a conversation after it was closed. */
 function useReturnToRow(list: RefObject<HTMLElement | null>, conversations: InboxConversation[], selectedId: string) {
   const lastId = useRef(selectedId)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only runs when the selection changes, with the rows of that moment
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only runs when the selection changes
   useLayoutEffect(() => {
     const index = selectedId ? -1 : conversations.findIndex(({ id }) => id === lastId.current)
     lastId.current = selectedId

@@ -29,7 +29,7 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
   const { conversation, unread, selected, isTabStop, onSelect, onPress } = props
   const { t } = useTexts('customer-inbox')
   const waiting = useTimedText(() => formatWaitingTime(waitingSince(conversation), t))
-  // Marks the row, because the user wouldn't find the reply that has to be sent again otherwise.
+  // Marks the row. Otherwise the user wouldn't find the reply that has to be sent again.
   const isUnsent = useReplyDraft(conversation.id).state === 'unsent' && !selected
   const name = getConversationDisplayName(conversation)
   const secondaryName = getConversationSecondaryName(conversation)

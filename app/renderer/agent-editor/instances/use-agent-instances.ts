@@ -93,7 +93,7 @@ async function loadFiles(http: HttpClient, agentId: string, userId: string, sign
   try {
     return await getFiles(http, agentId, userId)
   } catch (failure) {
-    // The user has selected somebody else since then, so the error isn't shown.
+    // Another instance has been selected since then, so the error isn't shown.
     if (!signal.aborted) tellFailure(translator.t('agents:toast.instanceFilesFailed'), failure as Error, userId)
     throw failure
   }

@@ -6,7 +6,7 @@ interface DeleteOrderDialogProps {
   order: Order
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Before the window closes. */
+  /** Called before the dialog closes. */
   onDeleted?: () => void
 }
 

@@ -11,18 +11,20 @@ import type { Order } from './use-orders'
 
 interface LoadedOrderProps {
   query: LoadedData<Order> & { isSuccess: boolean }
-  /** The heading until the order is there. */
+  /** The heading until the order is loaded. */
   title: string
-  /** Something is typed over the order: that stays in sight, also when somebody deletes the order meanwhile. */
-  holdsEdits?: boolean
+  /**
+   * For a screen that edits the order: it stays visible when another user deletes the order, so that no input is lost.
+   */
+  isEditing?: boolean
   children: (order: Order) => ReactNode
 }
 
-/** An order, or what stands in its place: while it loads, when that failed, when there is none. */
-export function LoadedOrder({ query, title, holdsEdits, children }: LoadedOrderProps) {
+/** Renders an order, or a loading, error or "not found" state in its place. */
+export function LoadedOrder({ query, title, isEditing, children }: LoadedOrderProps) {
   const { t } = useTexts('orders')
   const isGone = isMissing(query.error)
-  if (query.data && (holdsEdits || !isGone)) return children(query.data)
+  if (query.data && (isEditing || !isGone)) return children(query.data)
   return (
     <div className="flex flex-col gap-5">
       <RecordHeader backTo={ROUTES.ORDERS} backLabel={t('detail.backToList')} name={title} />

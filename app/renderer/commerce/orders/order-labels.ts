@@ -1,6 +1,6 @@
 import type { Order, OrderRecipient } from './use-orders'
 
-/** What people call the order: its own code, else the beginning of its id. */
+/** The custom code of the order, or a short form of its id. */
 export function orderCode({ id, retail_details }: Pick<Order, 'id' | 'retail_details'>): string {
   return retail_details?.custom_id || shortOrderId(id)
 }

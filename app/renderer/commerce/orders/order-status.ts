@@ -1,6 +1,6 @@
 import type { BadgeVariant } from '@/foundation/ui/badge'
 
-/** In the order of every status menu. */
+/** In the order of the status menus. */
 export const ORDER_STATUSES = [
   'new',
   'waiting_confirmation',
@@ -60,12 +60,12 @@ export function isDraftOrder(status: string): boolean {
   return status === 'draft'
 }
 
-/** An order that has come to its end can't be changed any more, nor can its status. */
+/** An order with a terminal status can no longer be changed, and neither can its status. */
 export function isTerminalOrderStatus(status: string): boolean {
   return TERMINAL.includes(status)
 }
 
-/** A newer backend may know further statuses. */
+/** Unknown statuses, such as those of a newer backend, get a neutral badge. */
 export function orderStatusBadgeVariant(status: string): BadgeVariant {
   return Object.hasOwn(BADGES, status) ? BADGES[status as OrderStatus] : 'secondary'
 }

@@ -5,23 +5,27 @@ const line = { quantity: 1, unit_price: 100_000, discount: 0 }
 const order = { lines: [line], discount: 0, shippingAmount: 30_000, amountPaid: 0 }
 
 test.each<[string, Partial<OrderTotalsInput>, Partial<ReturnType<typeof computeOrderTotals>>]>([
-  ['shipping is charged unless somebody says otherwise', {}, { shippingAmount: 30_000, total: 130_000 }],
-  ['null says nothing', { customer_pay_fee: null, is_free_shipping: null }, { total: 130_000 }],
-  ['the shop pays', { customer_pay_fee: false }, { shippingAmount: 0, total: 100_000 }],
-  ['free wins over who pays', { is_free_shipping: true, customer_pay_fee: true }, { shippingAmount: 0 }],
+  ['charges shipping by default', {}, { shippingAmount: 30_000, total: 130_000 }],
+  ['treats null as the default', { customer_pay_fee: null, is_free_shipping: null }, { total: 130_000 }],
+  ['charges no shipping when the shop pays', { customer_pay_fee: false }, { shippingAmount: 0, total: 100_000 }],
   [
-    'negative amounts count as nothing',
+    'free shipping takes precedence over the payer',
+    { is_free_shipping: true, customer_pay_fee: true },
+    { shippingAmount: 0 },
+  ],
+  [
+    'treats negative amounts as 0',
     { surcharge: -5, tax: -1, amountPaid: -9, discount: -3 },
     { total: 130_000, amountPaid: 0 },
   ],
-  ['exactly paid', { amountPaid: 130_000 }, { balance: 0, balanceDue: 0, changeDue: 0 }],
+  ['has no balance when the total is paid', { amountPaid: 130_000 }, { balance: 0, balanceDue: 0, changeDue: 0 }],
   [
-    'hundredths add up',
+    'adds amounts in cents',
     { lines: [{ quantity: 3, unit_price: 1999, discount: 1 }], shippingAmount: 5, tax: 600 },
     { subtotal: 5996, total: 6601 },
   ],
   [
-    'discounts stop at what there is to discount',
+    'limits discounts to the discounted amount',
     {
       lines: [
         { quantity: 2, unit_price: 150_000, discount: 20_000 },
@@ -39,7 +43,7 @@ test.each<[string, Partial<OrderTotalsInput>, Partial<ReturnType<typeof computeO
   expect(computeOrderTotals({ ...order, ...changes })).toMatchObject(expected)
 })
 
-test('a line is never worth less than nothing', () => {
+test('a line total is never negative', () => {
   expect(orderLineTotal(-2, 100, 0)).toBe(0)
   expect(orderLineTotal(2, 100, 50)).toBe(150)
 })

@@ -21,10 +21,10 @@ export interface OrderTotalsInput {
 
 interface OrderTotals {
   subtotal: number
-  /** As far as it applies: never more than the subtotal. */
+  /** The applied discount, which is at most the subtotal. */
   discount: number
   orderDiscount: number
-  /** What is charged, which is nothing when shipping is free or the shop pays. */
+  /** The amount charged to the customer: 0 when shipping is free or the shop pays. */
   shippingAmount: number
   surcharge: number
   tax: number
@@ -40,7 +40,7 @@ export function orderLineTotal(quantity: number, unitPrice: number, discount: nu
   return atLeastZero(atLeastZero(quantity) * atLeastZero(unitPrice) - atLeastZero(discount))
 }
 
-/** The figures of an order as the server will store them. The carrier's own fee is no part of them. */
+/** Calculates the totals in the same way as the server. The carrier's fee isn't part of them. */
 export function computeOrderTotals(input: OrderTotalsInput): OrderTotals {
   const subtotal = input.lines.reduce(
     (sum, line) => sum + orderLineTotal(line.quantity, line.unit_price, line.discount),
@@ -70,6 +70,6 @@ export function computeOrderTotals(input: OrderTotalsInput): OrderTotals {
 }
 
 function atLeastZero(amount: number | null | undefined): number {
-  // Not `Math.max` alone, which also gives -0 and NaN.
+  // `Math.max` could return -0 or NaN.
   return amount && amount > 0 ? amount : 0
 }

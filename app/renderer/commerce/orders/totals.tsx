@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { cn } from '@/foundation/ui/cn'
 import { TONE_TEXT_CLASSES } from '@/foundation/ui/tone'
 
-/** The figures of an order below each other. */
+/** A list of amounts. Its children are `TotalRow`s. */
 export function Totals({ title, children }: { title: string; children: ReactNode }) {
   return (
     <section aria-label={title} className="flex flex-col gap-2 rounded-lg border border-border bg-background p-4">
@@ -14,7 +14,7 @@ export function Totals({ title, children }: { title: string; children: ReactNode
 
 interface TotalRowProps {
   label: string
-  /** The line under which everything above is added up. */
+  /** The total of the rows above. */
   isSum?: boolean
   tone?: 'warning' | 'success'
   children: ReactNode

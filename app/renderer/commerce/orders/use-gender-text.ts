@@ -1,7 +1,7 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { formatGenderLabel } from '@/inbox/customers/customer-texts'
 
-/** How a customer's gender reads within a line, "-" for none. */
+/** Returns a function that formats a customer's gender for use within a line, or "-" if it is unknown. */
 export function useGenderText() {
   const { tOr } = useTexts('customers')
   return (gender: string | undefined) => formatGenderLabel(gender, tOr).toLowerCase() || '-'

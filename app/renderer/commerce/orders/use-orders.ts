@@ -14,7 +14,7 @@ import type { OrderStatus } from './order-status'
 export interface Order {
   id: string
   status: OrderStatus
-  /** Every write names the revision it is based on, so that no change of somebody else is undone. */
+  /** Each write sends the revision it is based on, so that the server can reject it after a change by another user. */
   revision: number
   currency: string
   customer_id: string
@@ -23,7 +23,7 @@ export interface Order {
   items?: OrderItem[] | null
   subtotal: number
   discount: number
-  /** As entered: not charged when shipping is free or the shop pays for it. */
+  /** As entered. It isn't charged when shipping is free or the shop pays. */
   shipping_amount: number
   total: number
   amount_paid: number
@@ -43,7 +43,7 @@ export interface OrderRecipient {
   commune: string
 }
 
-/** What is sent of a line. */
+/** An order line in a request. */
 export interface OrderItemBody {
   product_id: string
   variant_id: string
@@ -62,31 +62,31 @@ export interface OrderItem extends OrderItemBody {
 export interface OrderRetailDetails {
   /** Sold in the shop, not delivered. */
   received_at_shop?: boolean
-  /** Where the order came from: a page, a marketplace. */
+  /** The sales channel, such as a Facebook page or a marketplace. */
   account_name?: string
-  /** The shop's own code. */
+  /** The shop's own code for the order. */
   custom_id?: string
-  /** Staff are named, not linked. */
+  /** The staff are stored by name, not by id. */
   assigning_seller_name?: string
   assigning_care_name?: string
   marketer_name?: string
-  /** Who packs. */
+  /** Despite its name, the staff member who packs the order. */
   packing_note?: string
-  /** As the customer's record had them when the order was saved. */
+  /** Copied from the customer's record when the order is saved. */
   customer_gender?: string
   customer_date_of_birth?: string
   package_length_cm?: number
   package_width_cm?: number
   package_height_cm?: number
   warehouse_name?: string
-  /** The carrier's fee, no part of the order's total. */
+  /** The carrier's fee, which isn't part of the total. */
   shipment_fee?: number
   shipment_description?: string
   charge_only_if_returned?: boolean
   /** Printed on the receipt or the shipping label. */
   note_print?: string
   tags?: string[] | null
-  /** The beginning of the day in UTC, or empty. */
+  /** Midnight UTC of the day, or empty. */
   estimate_delivery_date?: string
   returned_reason?: { name?: string } | null
   surcharge?: number
@@ -106,12 +106,12 @@ export interface OrderBody {
   status: OrderStatus
   notes?: string
   retail_details: OrderRetailDetails
-  /** Of an order that exists: the revision on which the changes are based. */
+  /** Only for an existing order: the revision that the changes are based on. */
   expected_revision?: number
 }
 
-/** The platform leaves out amounts of 0. */
-function readOrder(sent: Order): Order {
+/** The server omits amounts of 0. */
+function normalizeOrder(sent: Order): Order {
   const order = { ...NO_AMOUNTS, ...withoutNulls(sent) }
   return { ...order, items: filledRows(order.items, { unit_price: 0, discount: 0 }) }
 }
@@ -120,15 +120,15 @@ const NO_AMOUNTS = { subtotal: 0, discount: 0, shipping_amount: 0, total: 0, amo
 
 const orderKey = (id: string) => [...queryKeys.orders.all, 'detail', id]
 
-/** The orders in the server's order, twenty to a page; of one status where one is given. */
+/** The orders in pages of 20, optionally only those with one status. */
 export function useOrders(status: OrderStatus | '') {
   const http = useHttp()
   return usePages({
     queryKey: (request) => [...queryKeys.orders.all, 'list', { status, ...request }],
     load: async ({ limit, offset }) => {
       const query = { status, limit: String(limit), offset: String(offset) }
-      const answer = await http.get<{ items?: Order[] | null; total?: number }>('/v1/orders', query)
-      return { items: (answer?.items ?? []).map(readOrder), total: answer?.total ?? 0 }
+      const response = await http.get<{ items?: Order[] | null; total?: number }>('/v1/orders', query)
+      return { items: (response?.items ?? []).map(normalizeOrder), total: response?.total ?? 0 }
     },
     pageSize: 20,
     staleTime: 10_000,
@@ -145,20 +145,20 @@ export function useOrder(id: string) {
 }
 
 async function loadOrder(http: HttpClient, id: string): Promise<Order> {
-  return readOrder(await http.get<Order>(`/v1/orders/${pathSegment(id)}`))
+  return normalizeOrder(await http.get<Order>(`/v1/orders/${pathSegment(id)}`))
 }
 
-/** What is done with an order rests on the one that was seen. */
-interface OfOrder {
+/** Mutations of an existing order are based on the version that the user has seen. */
+interface OrderInput {
   order: Order
 }
 
-const OF_ORDER = {
-  writes: ({ order }: OfOrder) => ['order', order.id],
-  rebase: async ({ order }: OfOrder, { http }: Clients) => ({ order: await loadOrder(http, order.id) }),
+const SHARED_OPTIONS = {
+  writes: ({ order }: OrderInput) => ['order', order.id],
+  rebase: async ({ order }: OrderInput, { http }: Clients) => ({ order: await loadOrder(http, order.id) }),
 }
 
-interface OrderUpdate extends OfOrder {
+interface OrderUpdate extends OrderInput {
   bodyOver: (stored: Order) => OrderBody
 }
 
@@ -167,7 +167,7 @@ export function useCreateOrder() {
   const { t } = useTexts('orders')
   return useChange({
     send: async (body: OrderBody, { http }) => {
-      const order = readOrder(await http.post<Order>('/v1/orders', body))
+      const order = normalizeOrder(await http.post<Order>('/v1/orders', body))
       cache.setQueryData(orderKey(order.id), order)
       return order
     },
@@ -182,17 +182,17 @@ export function useUpdateOrder() {
   const { t } = useTexts('orders')
   return useChange({
     send: async ({ order, bodyOver }: OrderUpdate, { http }) => {
-      const saved = readOrder(await http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, bodyOver(order)))
+      const saved = normalizeOrder(await http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, bodyOver(order)))
       cache.setQueryData(orderKey(order.id), saved)
       return saved
     },
-    ...OF_ORDER,
+    ...SHARED_OPTIONS,
     stale: [queryKeys.orders.all],
     done: t('messages.updateSuccess'),
   })
 }
 
-interface StatusChange extends OfOrder {
+interface StatusChange extends OrderInput {
   status: OrderStatus
 }
 
@@ -201,7 +201,7 @@ export function useUpdateOrderStatus() {
   return useChange({
     send: ({ order, status }: StatusChange, { http }) =>
       http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, { status, expected_revision: order.revision }),
-    ...OF_ORDER,
+    ...SHARED_OPTIONS,
     stale: [queryKeys.orders.all],
     done: t('messages.statusUpdated'),
   })
@@ -211,18 +211,18 @@ export function useDeleteOrder() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
   return useChange({
-    send: async ({ order: { id, revision } }: OfOrder, { http }) => {
+    send: async ({ order: { id, revision } }: OrderInput, { http }) => {
       const queryKey = orderKey(id)
       await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`).catch(async (failure) => {
-        // Somebody may have changed it: the next try then names its revision of now.
+        // Another user may have changed the order. The next try then needs its latest revision.
         await cache.invalidateQueries({ queryKey })
         throw failure
       })
-      // A screen that still shows the order must not ask for it again, but one that is opened later must.
+      // A screen that still shows the order must not refetch it, but one that is opened later must.
       await cache.cancelQueries({ queryKey })
       await cache.invalidateQueries({ queryKey, refetchType: 'none' })
     },
-    ...OF_ORDER,
+    ...SHARED_OPTIONS,
     stale: [['orders', 'list']],
     done: t('messages.deleteSuccess'),
   })

@@ -6,14 +6,14 @@ import type { BulkOperationResult } from './use-product-mutations'
 
 interface BulkResultProps {
   result: BulkOperationResult
-  /** Whose words it is told in. */
+  /** The group of texts that describes the result. */
   of: 'bulk' | 'trash'
   onDismiss: () => void
 }
 
 const SHORT_ID = 8
 
-/** What an operation on several products did; it stays until somebody has read it. */
+/** The result of a bulk operation, shown until the user dismisses it. */
 export function BulkResult({ result, of, onDismiss }: BulkResultProps) {
   const { t, tOr } = useTexts('product-catalog')
   const { status, succeeded, total, failed, items } = result

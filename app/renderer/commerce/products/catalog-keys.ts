@@ -1,6 +1,6 @@
 type Id = string | undefined
 
-/** The cache keys of the product catalogue. `all` begins each of them. */
+/** The query keys of the product catalogue. They all begin with `all`. */
 export const catalogKeys = {
   all: ['product-catalog'],
   config: ['product-catalog', 'config'],

@@ -4,12 +4,12 @@ import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 
 type CommonError = keyof TextNamespaces['common']['errors']
 
-/** What a person reads of a failed request of the catalogue, never the words of its database. */
+/** Returns the message for a failed request of the catalogue. Error messages of the database are never shown. */
 export function productCatalogErrorText(error: unknown): string {
   const text = getErrorMessage(error)
   const generic = translator.t('product-catalog:errors.generic')
   if (DATABASE_LEAK_PATTERN.test(text)) return generic
-  // The catalogue puts its code into the message.
+  // The server puts the error code into the message.
   const code = /\bproduct_catalog\.([a-z0-9_]+)\b/.exec(text)?.[1]
   if (code) return translator.tOr(`product-catalog:errors.${code}`, generic)
   if (/validation|must contain|characters/i.test(text)) return translator.t('product-catalog:errors.validation_failed')
@@ -19,14 +19,14 @@ export function productCatalogErrorText(error: unknown): string {
 const DATABASE_LEAK_PATTERN =
   /\b(pq:|sql:|pg_|sqlstate|(relation|database|column|table|syntax error|foreign key|unique constraint)\b|(select|insert|update|delete|from|where)\s)/i
 
-/** The shared text for what happens everywhere: no connection, no permission, too many requests. */
+/** The shared message for errors that can occur anywhere, such as a missing connection or permission. */
 function commonErrorText(error: unknown, text: string): string | undefined {
   const status = text.trim().toLowerCase()
   const key =
     (error instanceof ApiError && KEY_OF_CODE[error.code]) ||
     Object.entries(STATUS_TEXTS).find(([, texts]) => texts.includes(status))?.[0]
   if (key) return translator.t(`common:errors.${key as CommonError}`)
-  return WORDED.some((one) => translator.t(`common:errors.${one}`) === text) ? text : undefined
+  return MAYBE_TRANSLATED.some((one) => translator.t(`common:errors.${one}`) === text) ? text : undefined
 }
 
 const KEY_OF_CODE: Record<string, CommonError> = {
@@ -41,7 +41,7 @@ const KEY_OF_CODE: Record<string, CommonError> = {
   NETWORK_ERROR: 'network',
 }
 
-/** What a bare answer without a body of its own says. */
+/** The messages of responses without a body. */
 const STATUS_TEXTS: { [Key in CommonError]?: string[] } = {
   unauthorized: ['unauthorized', '401'],
   forbidden: ['forbidden', '403'],
@@ -56,8 +56,8 @@ const STATUS_TEXTS: { [Key in CommonError]?: string[] } = {
   ],
 }
 
-/** Texts that `getErrorMessage` may have worded already. */
-const WORDED: CommonError[] = [
+/** `getErrorMessage` may already have returned the shared message of these errors. */
+const MAYBE_TRANSLATED: CommonError[] = [
   'serverError',
   'rateLimit',
   'auth',

@@ -3,7 +3,7 @@ import type { BadgeVariant } from '@/foundation/ui/badge'
 import type { Status } from '@/foundation/ui/status-badge'
 import { type Availability, type Product, type ProductVariant, sellableVariants } from './product'
 
-/** "39.000 ₫ – 55.000 ₫", with one range for each currency; empty when nothing that is sold has a price. */
+/** For example "39.000 ₫ – 55.000 ₫", with one range for each currency. Empty if no variant has a price. */
 export function formatPriceRange(variants: ProductVariant[], fallbackCurrency = 'VND'): string {
   const prices = sellableVariants(variants).map(({ price_minor, currency }) => ({ amount: price_minor, currency }))
   return rangesOf(prices, fallbackCurrency)
@@ -16,14 +16,14 @@ interface Amount {
   currency: string | undefined
 }
 
-/** "39,000 – 55,000 VND" */
+/** For example "39,000 – 55,000 VND". */
 export function formatAmountRange(amounts: readonly Amount[]): string {
   return rangesOf(amounts)
     .map(({ currency, ends }) => `${ends.map((amount) => formatPlainMoney(amount, currency)).join(' – ')} ${currency}`)
     .join(' | ')
 }
 
-/** The lowest and the highest amount of each currency, only one where they are the same. */
+/** The lowest and the highest amount of each currency, or a single one if they are equal. */
 function rangesOf(amounts: readonly Amount[], fallbackCurrency = 'VND') {
   const ranges = new Map<string, number[]>()
   for (const { amount, currency } of amounts) {
@@ -35,7 +35,7 @@ function rangesOf(amounts: readonly Amount[], fallbackCurrency = 'VND') {
   return [...ranges].map(([currency, ends]) => ({ currency, ends }))
 }
 
-/** The one state that stands for all variants of a product: what a customer can get of it at best. */
+/** The availability of a product: that of its best available variant. */
 export function aggregateAvailability(product: Pick<Product, 'variants'>): Availability {
   const variants = sellableVariants(product.variants)
   const has = (state: Availability) => variants.some((variant) => variant.availability_status === state)

@@ -1,6 +1,6 @@
 import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
 
-/** A product of the workspace's catalogue, as `normalizeProduct` gives it. */
+/** A product of the workspace's catalogue, as returned by `normalizeProduct`. */
 export interface Product {
   id: string
   /** Unique within the workspace. */
@@ -10,12 +10,15 @@ export interface Product {
   brand?: string
   /** For customers and the assistants. */
   description?: string
-  /** Other names under which people ask for it. */
+  /** Other names that customers use for the product. */
   aliases: string[]
   /** `unit` is the unit of measure. */
   attributes: Record<string, string>
   status: ProductStatus
-  /** Raised by every change; a change of the product sends the one that the user saw. */
+  /**
+   * Increased by every change. An update sends the revision that the user has seen, so that the server can detect a
+   * conflict.
+   */
   revision: number
   created_at: string
   options: ProductOption[]
@@ -24,18 +27,18 @@ export interface Product {
   media: ProductMedia[]
   readiness: ProductReadiness
   retail_details?: ProductRetailDetails
-  /** These two only in the trash. */
+  /** Only set in the trash, like `status_before_delete`. */
   deleted_at?: string
   status_before_delete?: ProductStatus
 }
 
 export type ProductStatus = 'draft' | 'active' | 'inactive' | 'deleted'
 
-/** Types of product in the order of every menu. */
+/** In the order of the menus. */
 export const PRODUCT_TYPES = ['product', 'accessory', 'service', 'LOT'] as const
 
 export interface ProductRetailDetails {
-  /** One of `PRODUCT_TYPES`; "product" when absent. Another system may have stored any other. */
+  /** One of `PRODUCT_TYPES`, or another type that was stored by another system. The default is "product". */
   type?: string
   tags?: string[] | null
   measure_group?: string
@@ -46,7 +49,7 @@ export interface ProductRetailDetails {
   note_product?: string
 }
 
-/** What a product comes in: a colour, a size. */
+/** A property in which the variants of a product differ, such as colour or size. */
 export interface ProductOption {
   id: string
   key: string
@@ -58,15 +61,15 @@ export interface ProductOption {
 }
 
 export const OPTION_KINDS = ['color', 'size', 'material', 'custom'] as const
-/** An import may bring others. */
+/** Imported options can have other kinds. */
 export type OptionKind = (typeof OPTION_KINDS)[number]
 export type ActiveStatus = 'active' | 'inactive'
 
 export interface ProductOptionValue {
   id: string
-  /** Stays as it was entered first; SKUs are made from it. */
+  /** Never changes, because SKUs are made from it. */
   value: string
-  /** What people read; `value` when empty. */
+  /** The label of the value. If it is empty, `value` is shown. */
   display_value?: string
   sort_order: number
   status: ActiveStatus
@@ -77,13 +80,13 @@ export interface ProductVariant {
   id: string
   variant_sku: string
   barcode?: string | null
-  /** Whole smallest units of `currency`: see `foundation/format/minor-money.ts`. */
+  /** In minor units of `currency`: see `foundation/format/minor-money.ts`. */
   price_minor: number
   compare_at_price_minor?: number | null
   currency: string
   availability_status: Availability
   status: ActiveStatus
-  /** Sold while the product has no variants by options. */
+  /** The variant that is sold as long as the product has no others. */
   is_default: boolean
   attributes: Record<string, unknown>
   selected_options: SelectedOption[]
@@ -91,7 +94,7 @@ export interface ProductVariant {
   retail_details?: VariantRetailDetails
 }
 
-/** Those that customers choose from: the default variant only stands in for others. */
+/** The variants that customers can choose from. The default variant is only one of them if there are no others. */
 export function sellableVariants(variants: ProductVariant[]): ProductVariant[] {
   const ofOptions = variants.filter(({ is_default }) => !is_default)
   return ofOptions.length > 0 ? ofOptions : variants
@@ -105,7 +108,7 @@ interface SelectedOption {
   value: string
 }
 
-/** Its prices are kept as people type them, 19.99 for $19.99, in the variant's currency. */
+/** Prices are in major units of the variant's currency, such as 19.99 for $19.99. */
 export interface VariantRetailDetails {
   price_at_counter?: number
   last_imported_price?: number
@@ -118,7 +121,7 @@ export interface VariantRetailDetails {
   is_hidden?: boolean
 }
 
-/** The price of one when at least `quantity` are bought. */
+/** The price per piece for a purchase of at least `quantity` pieces. */
 export interface WholesaleTier {
   quantity: number
   price: number
@@ -140,19 +143,19 @@ export interface ProductMedia {
 
 export const MEDIA_ROLES = ['primary', 'gallery', 'detail', 'swatch', 'size_chart'] as const
 export type MediaRole = (typeof MEDIA_ROLES)[number]
-/** What the photo shows: any variant, those with one option value, or one exactly. */
+/** A photo shows the whole product, all variants with an option value, or a single variant. */
 export const MEDIA_SCOPES = ['product', 'option_value', 'variant'] as const
 export type MediaScope = (typeof MEDIA_SCOPES)[number]
 /** Whether the assistants may send it to customers. */
 export type MediaPolicy = 'external_allowed' | 'internal_only'
 
-/** Whether the product may be published, as the server judges. */
+/** Whether the product can be published, as determined by the server. */
 export interface ProductReadiness {
   ready: boolean
   issues: { code: string }[]
 }
 
-/** Fills in what the server leaves out, or sends as null, when it is empty. */
+/** Adds defaults for empty fields, which the server omits or sends as null. */
 export function normalizeProduct(sent: Product): Product {
   const product = withoutNulls(sent)
   return {
@@ -172,7 +175,8 @@ export function normalizeProduct(sent: Product): Product {
       selected_options: [],
     }).map((variant) => ({
       ...variant,
-      // Without one sums read as đồng, but not with an empty one; and nothing without one is for sale.
+      // `undefined` lets the formatters use VND, which an empty string wouldn't. VND isn't filled in here, because a
+      // variant without a currency can't be sold.
       currency: (variant.currency || undefined) as string,
       retail_details: withZeros(variant.retail_details),
     })),
@@ -187,7 +191,7 @@ export function normalizeProduct(sent: Product): Product {
 
 const NO_SIZE = { length: 0, width: 0, height: 0 }
 
-/** Of a size and of wholesale prices the server may leave out what is 0. */
+/** The server may omit zeros in sizes and wholesale prices. */
 function withZeros(details: VariantRetailDetails | undefined): VariantRetailDetails | undefined {
   if (!details) return undefined
   const { size, wholesale_price } = details

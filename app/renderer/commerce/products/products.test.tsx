@@ -17,7 +17,7 @@ beforeAll(async () => {
 
 const variants = (...given: Partial<ProductVariant>[]) => given as ProductVariant[]
 
-test('a product without its lists gets empty ones', () => {
+test('a product without lists gets empty ones', () => {
   const sent = {
     id: 'p',
     options: [{ id: 'o' }],
@@ -65,7 +65,7 @@ test.each<[Availability[], Availability]>([
   [['out_of_stock', 'unavailable'], 'unavailable'],
   [['low_stock', 'out_of_stock'], 'low_stock'],
   [['preorder', 'in_stock'], 'in_stock'],
-])('variants %j make a product %s', (states, state) => {
+])('a product with the variants %j is %s', (states, state) => {
   expect(aggregateAvailability({ variants: variants(...states.map((one) => ({ availability_status: one }))) })).toBe(
     state,
   )
@@ -81,11 +81,11 @@ test.each([
   [refused('Not Found'), /^This no longer exists/],
   [refused('bad gateway'), 'Something went wrong. Please try again later.'],
   [refused('Your role is too low', 'FORBIDDEN'), /^You don't have permission/],
-])('%s is told as "%s"', (failure, text) => {
+])('shows "%s" as "%s"', (failure, text) => {
   expect(productCatalogErrorText(failure)).toMatch(text)
 })
 
-test('a refused permanent deletion tells in the words of the catalogue why', async () => {
+test('shows the message of the catalogue when a permanent deletion fails', async () => {
   const post = () => Promise.reject(refused('product_catalog.revision_conflict'))
   const hook = runDataHook(useProductMutations, { http: { post } })
   await vi.waitFor(() => expect(hook.now).toBeDefined())
@@ -93,7 +93,7 @@ test('a refused permanent deletion tells in the words of the catalogue why', asy
   expect(useToastStore.getState().toasts.at(-1)?.message).toBe('The product changed elsewhere. Refresh and try again.')
 })
 
-test('the trash is read again once a permanent deletion has ended', async () => {
+test('refetches the trash after a permanent deletion has ended', async () => {
   const get = vi.fn(async () => ({ id: 'purge', status: 'completed' }))
   const hook = runDataHook(() => usePurgeOperation('purge'), { http: { get } })
   const trash = catalogKeys.trash({ search: '', cursor: '' })

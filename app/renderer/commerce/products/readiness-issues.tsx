@@ -1,7 +1,7 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ProductReadiness } from './product'
 
-/** What is left to do before a product can be published, one line each. */
+/** Lists what is missing before a product can be published. */
 export function ReadinessIssues({ issues }: Pick<ProductReadiness, 'issues'>) {
   const { tOr } = useTexts('product-catalog')
   return (

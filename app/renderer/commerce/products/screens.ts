@@ -4,7 +4,7 @@ import type { Screen } from '@/foundation/screens/screen'
 
 export const SCREENS: Screen[] = [
   {
-    // One screen: its search, selection and tab outlive the product that is opened over it.
+    // One screen for both paths: its search, selection and tab are kept when a product is opened.
     path: [ROUTES.PRODUCT_CATALOG, ROUTES.PRODUCT_CATALOG_DETAIL],
     page: lazyWithReload(() => import('./list/product-catalog-page'), 'ProductCatalogPage'),
     fills: true,

@@ -5,14 +5,14 @@ import { useReading } from '@/foundation/data/use-reading'
 import { withoutNulls } from '@/foundation/data/without-nulls'
 import { saveFile } from '@/foundation/files/save-file'
 import { catalogKeys } from './catalog-keys'
-import { catalogFailure, useCatalogChange } from './use-catalog-change'
+import { catalogErrorToast, useCatalogMutation } from './use-catalog-mutation'
 
-/** What the server read of a file, and how it would import it. */
+/** The content of a file, with the server's proposal for its import. */
 export interface ImportPreview {
   operation_id: string
   total_rows: number
   sheets: ImportSheet[]
-  /** Pictures of a bundle. */
+  /** The pictures of a ZIP file. */
   media_items: ImportMediaItem[]
 }
 
@@ -20,34 +20,34 @@ export interface ImportSheet {
   id: string
   sheet_name: string
   total_rows: number
-  /** The columns' titles in the file's order. */
+  /** The column titles in the order of the file. */
   headers: string[]
-  /** The first rows: the cells in the order of the titles. */
+  /** The first rows, with their cells in the order of `headers`. */
   sample_rows?: (string | number | null)[][] | null
   mapping: ColumnMapping
   target_mode: ImportTargetMode
 }
 
-/** By title, what a column is imported as. One without an entry isn't imported. */
+/** The import targets by column title. Columns without an entry aren't imported. */
 export type ColumnMapping = Record<string, string>
 
-/** What is done with the rows of a sheet, in the order of the menu. */
+/** In the order of the menu. */
 export const IMPORT_TARGET_MODES = ['upsert', 'create', 'update', 'skip'] as const
 export type ImportTargetMode = (typeof IMPORT_TARGET_MODES)[number]
 
 export interface ImportMediaItem {
   id: string
-  /** Its path inside the bundle. */
+  /** The path of the picture in the ZIP file. */
   archive_entry_key: string
   match_status: 'exact' | 'ambiguous' | 'unmatched' | 'ignored'
   product_sku_hint?: string
   variant_sku_hint?: string
-  /** Sent back as it came. */
+  /** Sent back unchanged. */
   proposed_assignment?: object
 }
 
 export interface ImportConfirmBody {
-  /** Of the proposal that the user saw. */
+  /** The revision of the proposal that the user has confirmed. */
   proposal_revision: number
   sheets: { sheet_id: string; target_mode: ImportTargetMode; mapping: ColumnMapping }[]
   media_assignments: { media_item_id: string; assignment: object; ignored: boolean }[]
@@ -84,10 +84,10 @@ export interface ImportErrorRow {
 const IMPORT = '/v1/product-catalog/import'
 const { all, importOperation, importErrors } = catalogKeys
 
-/** Until there are some, the server leaves them out. */
+/** The server omits counts of 0. */
 const NO_ROWS = { total_rows: 0, processed_rows: 0, succeeded_rows: 0, failed_rows: 0 }
 
-/** Asked again while it goes on. */
+/** Refetched every two seconds while the import is running. */
 export function useCatalogImportOperation(operationId: string) {
   const http = useHttp()
   return useQuery({
@@ -101,19 +101,19 @@ export function useCatalogImportOperation(operationId: string) {
   })
 }
 
-/** The rows that failed, once the operation has ended. */
+/** The failed rows. They are loaded once the operation has ended. */
 export function useCatalogImportErrors({ id, status }: ImportOperation) {
   const http = useHttp()
   return useQuery({
     queryKey: importErrors(id),
     queryFn: () => http.get<ImportErrors>(`${IMPORT}/${pathSegment(id)}/errors`, { limit: '500', offset: '0' }),
     enabled: status === 'partial' || status === 'failed' || status === 'completed',
-    // Each attempt has failures of its own.
+    // Each attempt can have other failures.
     staleTime: 0,
   })
 }
 
-/** The failed rows as a file, to be corrected there and imported again. */
+/** Downloads the failed rows as a CSV file, in which they can be corrected and imported again. */
 export function useDownloadImportErrors(operationId: string) {
   return useReading({
     read: async (_, { http }) =>
@@ -121,7 +121,7 @@ export function useDownloadImportErrors(operationId: string) {
         `product-catalog-import-errors-${operationId.slice(0, 8)}.csv`,
         await http.downloadBlob(`${IMPORT}/${pathSegment(operationId)}/errors?format=csv&limit=500`),
       ),
-    failed: catalogFailure('importReportFailed'),
+    failed: catalogErrorToast('importReportFailed'),
   })
 }
 
@@ -132,29 +132,30 @@ export function useCatalogImport() {
       async read(file: File, { http }): Promise<ImportPreview> {
         const form = new FormData()
         form.append('file', file)
-        const answer = await http.upload<ImportPreview>(`${IMPORT}/preview`, form)
-        // Empty titles and rows of a file may come as null; their places count.
-        const sheets = (answer.sheets ?? []).filter(Boolean).map((sheet) => ({
+        const response = await http.upload<ImportPreview>(`${IMPORT}/preview`, form)
+        // Empty titles and rows can be null. They are kept, because cells belong to titles by position.
+        const sheets = (response.sheets ?? []).filter(Boolean).map((sheet) => ({
           ...sheet,
           headers: (sheet.headers ?? []).map((title) => title ?? ''),
           sample_rows: (sheet.sample_rows ?? []).map((row) => row ?? []),
           mapping: withoutNulls(sheet.mapping ?? {}),
         }))
-        return { ...answer, sheets, media_items: (answer.media_items ?? []).filter(Boolean) }
+        return { ...response, sheets, media_items: (response.media_items ?? []).filter(Boolean) }
       },
-      failed: catalogFailure('importPreviewFailed'),
+      failed: catalogErrorToast('importPreviewFailed'),
     }),
-    confirm: useCatalogChange({
+    confirm: useCatalogMutation({
       send: ({ operationId, body }: { operationId: string; body: ImportConfirmBody }, { http }) =>
         http.post<ImportOperation>(`${IMPORT}/${pathSegment(operationId)}/confirm`, body),
       stale: [all],
       done: 'importConfirmed',
       failed: 'importConfirmFailed',
     }),
-    action: useCatalogChange({
+    action: useCatalogMutation({
       async send({ operationId, action }: { operationId: string; action: 'cancel' | 'retry' }, { http }) {
         await http.post(`${IMPORT}/${pathSegment(operationId)}/${action}`, {})
-        // A few rows are tried again at once: their failures are read after it.
+        // A retry of a few rows may be finished at once. The operation is refetched first, and then the rows that
+        // failed again.
         await cache.invalidateQueries({ queryKey: importOperation(operationId) })
       },
       stale: [all],

@@ -3,16 +3,18 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { catalogKeys } from './catalog-keys'
-import { useCatalogChange } from './use-catalog-change'
+import { useCatalogMutation } from './use-catalog-mutation'
 
-/** A shop or marketplace account that pushes prices and stock into the catalogue, and how well that works. */
+/**
+ * A shop or marketplace account that sends prices and stock to the catalogue, with the state of its synchronization.
+ */
 export interface CommerceSource {
   source_id: string
-  /** The shop's or account's own name. */
+  /** The id of the shop or account, as entered by the user. */
   account_ref: string
   provider: string
   status: SourceStatus
-  /** How far its data lags behind, in seconds. */
+  /** The delay of its data, in seconds. */
   sync_lag_seconds: number
   stale_variants: number
   open_conflicts: number
@@ -25,15 +27,15 @@ interface CommerceSourceInput {
   provider: 'generic_webhook'
   account_ref: string
   sync_mode: 'webhook'
-  /** Kept encrypted by the server, which never gives it back. */
+  /** The server stores it encrypted and never returns it. */
   webhook_secret: string
   price_authority: boolean
   inventory_authority: boolean
-  /** How long its data counts as up to date. */
+  /** The number of seconds after which received data counts as outdated. */
   freshness_seconds: number
 }
 
-export const hasTrouble = (source: CommerceSource) =>
+export const hasSyncIssues = (source: CommerceSource) =>
   source.stale_variants > 0 || source.open_conflicts > 0 || source.failed_events > 0
 
 const CATALOG = '/v1/product-catalog'
@@ -48,7 +50,7 @@ const NO_DATA: Omit<CommerceSource, 'source_id'> = {
   failed_events: 0,
 }
 
-/** Asked for again every 15 seconds while a screen shows it. */
+/** Refetched every 15 seconds. */
 export function useCommerceSources() {
   const http = useHttp()
   return useQuery({
@@ -60,7 +62,7 @@ export function useCommerceSources() {
 }
 
 export function useCreateCommerceSource() {
-  return useCatalogChange({
+  return useCatalogMutation({
     creates: true,
     send: (source: CommerceSourceInput, { http }) => http.post(`${CATALOG}/sources`, source),
     stale: [catalogKeys.operations],
@@ -70,7 +72,7 @@ export function useCreateCommerceSource() {
 }
 
 export function useSetSourceStatus() {
-  return useCatalogChange({
+  return useCatalogMutation({
     send: ({ sourceId, status }: { sourceId: string; status: 'active' | 'paused' }, { http }) =>
       http.post(`${CATALOG}/sources/${pathSegment(sourceId)}/status`, { status }),
     writes: ({ sourceId }) => ['commerce-source', sourceId],

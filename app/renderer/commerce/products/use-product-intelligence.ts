@@ -8,9 +8,9 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import { catalogKeys } from './catalog-keys'
 import type { Product } from './product'
-import { catalogFailure, useCatalogChange } from './use-catalog-change'
+import { catalogErrorToast, useCatalogMutation } from './use-catalog-mutation'
 
-/** What a document of the knowledge base tells of a product, in the order of the menu. */
+/** The purpose of a document for a product, in the order of the menu. */
 export const KNOWLEDGE_RELATION_KINDS = [
   'faq',
   'size_guide',
@@ -32,7 +32,7 @@ export interface ProductKnowledgeLink {
   source?: { title?: string; summary?: string }
 }
 
-/** How far the assistants know the product as it is now. */
+/** Whether the assistants already know the latest version of the product. */
 export interface ProductAiStatus {
   state: AiState
   error_code?: string
@@ -40,7 +40,7 @@ export interface ProductAiStatus {
 
 export type AiState = 'pending' | 'running' | 'retryable' | 'current' | 'stale' | 'failed' | 'removed'
 
-/** What the assistants would find for a customer's question. */
+/** The products that the assistants find for a customer's question. */
 export interface ProductTestQueryResult {
   source: string
   resolution: string
@@ -68,32 +68,35 @@ export function useKnowledgeLinks(productId: string) {
   return useQuery({
     queryKey: keys.knowledgeLinks(productId),
     queryFn: async () => {
-      const address = `${PRODUCTS}/${pathSegment(productId)}/knowledge-links`
-      return (await http.get<{ links?: ProductKnowledgeLink[] | null }>(address))?.links ?? []
+      const url = `${PRODUCTS}/${pathSegment(productId)}/knowledge-links`
+      return (await http.get<{ links?: ProductKnowledgeLink[] | null }>(url))?.links ?? []
     },
   })
 }
 
-/** Asked again while the assistants still learn; every revision of the product starts that anew. */
+/** Refetched every two seconds while the product is being indexed, which happens again for each revision. */
 export function useAiStatus({ id, revision }: Product) {
   const http = useHttp()
   return useQuery({
     queryKey: keys.aiStatus(id, revision),
     queryFn: async (): Promise<ProductAiStatus> => {
-      const address = `${PRODUCTS}/${pathSegment(id)}/ai-status`
-      // A new product may have none yet.
-      const status = await http.get<ProductAiStatus | undefined>(address).catch(unlessGone)
+      const url = `${PRODUCTS}/${pathSegment(id)}/ai-status`
+      // A new product may have no status yet.
+      const status = await http.get<ProductAiStatus | undefined>(url).catch(unlessGone)
       return { state: 'pending', ...withoutNulls(status ?? {}) }
     },
-    refetchInterval: ({ state }) => isLearning(state.data?.state) && 2000,
+    refetchInterval: ({ state }) => isIndexing(state.data?.state) && 2000,
   })
 }
 
-const isLearning = (state: AiState | undefined) => state === 'pending' || state === 'running' || state === 'retryable'
+const isIndexing = (state: AiState | undefined) => state === 'pending' || state === 'running' || state === 'retryable'
 
 const ACTIVE = { statuses: ['active' as const] }
 
-/** Documents that a product may be linked to: not what the catalogue itself keeps in the knowledge base. */
+/**
+ * The documents that can be linked to a product. Those that the catalogue itself has added to the knowledge base are
+ * excluded.
+ */
 export function useLinkableSources() {
   const teamId = useAuthStore((state) => state.tenantId)
   const { data = [] } = useKnowledgeSources(teamId, ACTIVE)
@@ -104,20 +107,20 @@ export function useIntelligenceMutations(productId: string) {
   const product = `${PRODUCTS}/${pathSegment(productId)}`
   const stale = [keys.knowledgeLinks(productId), ['product-catalog', 'ai-status', productId]]
   return {
-    addLink: useCatalogChange({
+    addLink: useCatalogMutation({
       send: (link: Pick<ProductKnowledgeLink, 'knowledge_source_id' | 'relation_kind' | 'priority'>, { http }) =>
         http.post(`${product}/knowledge-links`, link),
       stale,
       done: 'knowledgeLinked',
       failed: 'knowledgeLinkFailed',
     }),
-    removeLink: useCatalogChange({
+    removeLink: useCatalogMutation({
       send: (linkId: string, { http }) => http.delete(`${product}/knowledge-links/${pathSegment(linkId)}`),
       stale,
       done: 'knowledgeRemoved',
       failed: 'knowledgeRemoveFailed',
     }),
-    reindex: useCatalogChange({
+    reindex: useCatalogMutation({
       send: (_, { http }) => http.post(`${product}/reindex`, {}),
       stale,
       failed: 'reindexFailed',
@@ -129,7 +132,7 @@ export function useIntelligenceMutations(productId: string) {
           question,
           constraints: { limit: 5 },
         }),
-      failed: catalogFailure('testFailed'),
+      failed: catalogErrorToast('testFailed'),
     }),
   }
 }

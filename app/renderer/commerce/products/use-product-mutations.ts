@@ -6,10 +6,10 @@ import { withoutNulls } from '@/foundation/data/without-nulls'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductRetailDetails } from './product'
-import { type CatalogToast, productKeys, productRecord, useCatalogChange } from './use-catalog-change'
+import { type CatalogToast, productKeys, productRecord, useCatalogMutation } from './use-catalog-mutation'
 import { loadProduct, type PurgeOperation, type PurgeStatus } from './use-products'
 
-/** What a product is made of, as it is sent. An update clears what it leaves out, but for `attributes`. */
+/** The data of a product in a request. An update clears omitted fields, except `attributes`. */
 export interface ProductBody {
   sku: string
   name: string
@@ -22,7 +22,10 @@ export interface ProductBody {
 }
 
 export interface ProductUpdate extends ProductBody {
-  /** The one that the user saw: the server refuses to change a product that somebody else changed since. */
+  /**
+   * The revision that the user has seen. The server rejects the update if another user has changed the product since
+   * then.
+   */
   expected_revision: number
 }
 
@@ -40,7 +43,7 @@ interface BulkChange {
   patch?: BulkUpdatePatch
 }
 
-/** What an operation on many products did; the screen tells of those that failed. */
+/** The result of a bulk operation. It can succeed for some products and fail for others. */
 export interface BulkOperationResult {
   /** "partial" when some failed. */
   status: string
@@ -55,13 +58,13 @@ const { product: productKey, purgeOperation, teamProducts, teamTrash } = catalog
 
 export type ProductMutations = ReturnType<typeof useProductMutations>
 
-/** What changes products as a whole. */
+/** The mutations of whole products. `onTrashed` is called for each product that was moved to the trash. */
 export function useProductMutations(onTrashed?: (productId: string) => void) {
   const cache = useQueryClient()
-  const address = (productId: string) => `${PRODUCTS}/${pathSegment(productId)}`
+  const url = (productId: string) => `${PRODUCTS}/${pathSegment(productId)}`
 
   return {
-    createProduct: useCatalogChange({
+    createProduct: useCatalogMutation({
       creates: true,
       async send(body: ProductBody, { http }) {
         const product = normalizeProduct(await http.post<Product>(PRODUCTS, body))
@@ -72,30 +75,30 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
       done: 'created',
       failed: 'createFailed',
     }),
-    updateProduct: useCatalogChange({
+    updateProduct: useCatalogMutation({
       send: ({ product, updateOver }: { product: Product; updateOver: (stored: Product) => ProductUpdate }, { http }) =>
-        http.patch(address(product.id), updateOver(product)),
+        http.patch(url(product.id), updateOver(product)),
       writes: ({ product }) => productRecord(product.id),
       rebase: async ({ product }, { http }) => ({ product: await loadProduct(http, product.id) }),
       stale: ({ product }) => productKeys(product.id),
       done: 'saved',
       failed: 'saveFailed',
     }),
-    setStatus: useCatalogChange({
+    setStatus: useCatalogMutation({
       send: ({ id, action }: { id: string; action: 'publish' | 'deactivate' }, { http }) =>
-        http.post(`${address(id)}/${action}`, {}),
+        http.post(`${url(id)}/${action}`, {}),
       writes: ({ id }) => productRecord(id),
       stale: ({ id }) => productKeys(id, { withPreviews: true }),
       done: 'statusChanged',
       failed: 'statusFailed',
     }),
 
-    trashProduct: useCatalogChange({
+    trashProduct: useCatalogMutation({
       async send({ id, revision }: Product, { http }) {
         const body = { expected_revision: revision, confirmed: true }
-        await http.delete(address(id), body).catch(async (failure) => {
+        await http.delete(url(id), body).catch(async (failure) => {
           if (!isConflict(failure)) throw failure
-          // A colleague may have moved it there, too.
+          // Another user may already have moved the product to the trash.
           const stored = await loadProduct(http, id).catch(unlessGone)
           if (stored && stored.status !== 'deleted') throw failure
         })
@@ -107,20 +110,20 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
       done: 'trashed',
       failed: 'trashFailed',
     }),
-    restoreProduct: useCatalogChange({
+    restoreProduct: useCatalogMutation({
       async send({ id, revision }: Product, { http }) {
         const body = { expected_revision: revision }
-        const answer = await http.post<{ product?: Product; reasons?: string[] }>(`${address(id)}/restore`, body)
-        if (answer.product) cache.setQueryData(productKey(id), normalizeProduct(answer.product))
-        return answer
+        const response = await http.post<{ product?: Product; reasons?: string[] }>(`${url(id)}/restore`, body)
+        if (response.product) cache.setQueryData(productKey(id), normalizeProduct(response.product))
+        return response
       },
       writes: ({ id }) => productRecord(id),
       stale: ({ id }) => [...productKeys(id), teamTrash],
       done: ({ reasons }) => (reasons?.length ? 'restoredInactive' : 'restored'),
       failed: 'restoreFailed',
     }),
-    /** Resolves with the operation, which goes on at the server. */
-    purgeProduct: useCatalogChange({
+    /** Resolves when the deletion has started. Its progress comes from `usePurgeOperation`. */
+    purgeProduct: useCatalogMutation({
       async send({ id, revision, sku }: Product, { http }) {
         const body = {
           expected_revision: revision,
@@ -128,7 +131,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
           sku_confirmation: sku,
           idempotency_key: randomUuid(),
         }
-        const operation = await http.post<PurgeOperation | undefined>(`${address(id)}/purge`, body).catch(unlessGone)
+        const operation = await http.post<PurgeOperation | undefined>(`${url(id)}/purge`, body).catch(unlessGone)
         if (operation?.id) cache.setQueryData(purgeOperation(operation.id), operation)
         return operation
       },
@@ -138,20 +141,20 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
       failed: 'purgeFailed',
     }),
 
-    bulkProducts: useCatalogChange({
+    bulkProducts: useCatalogMutation({
       send: ({ action, productIds, patch = {} }: BulkChange, { http }) =>
         changeMany(http, action, { product_ids: productIds, idempotency_key: randomUuid(), patch }),
       stale: ({ action, productIds }) => [...keysOf(productIds), ...(action === 'trash' ? [teamTrash] : [])],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkCompleted' : undefined),
       failed: 'bulkFailed',
     }),
-    bulkRestore: useCatalogChange({
+    bulkRestore: useCatalogMutation({
       send: (products: Product[], { http }) => changeMany(http, 'restore', confirmedProducts(products)),
       stale: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkRestoreCompleted' : undefined),
       failed: 'bulkRestoreFailed',
     }),
-    bulkPurge: useCatalogChange({
+    bulkPurge: useCatalogMutation({
       send: (products: Product[], { http }) => changeMany(http, 'purge', confirmedProducts(products)),
       stale: [teamTrash],
       done: ({ succeeded }) => (succeeded > 0 ? 'bulkPurgeCompleted' : undefined),
@@ -160,7 +163,7 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
   }
 }
 
-/** Counts of 0 may be left out of the answer, or there is none to what was done as a whole. */
+/** The server omits counts of 0, and may send no result at all when everything succeeded. */
 async function changeMany(
   http: HttpClient,
   action: string,
@@ -173,7 +176,7 @@ async function changeMany(
 
 const keysOf = (productIds: string[]) => productIds.flatMap((id) => productKeys(id, { withPreviews: true }))
 
-/** A deletion that was refused after all isn't reported as a success: the trash tells of it. */
+/** There is no success toast for a blocked or failed deletion. `PurgePanel` reports it. */
 const PURGE_TOASTS: Record<PurgeStatus, CatalogToast | undefined> = {
   completed: 'purgeCompleted',
   pending: 'purgeStarted',

@@ -12,29 +12,29 @@ export interface ProductList {
   products: Product[]
 }
 
-/** Of those that fit. There is no second page: a search finds the others. */
-export const MOST_LISTED = 100
+/** The maximum length of the list. The endpoint has no further pages; users find other products by searching. */
+export const MAX_LISTED_PRODUCTS = 100
 
 /**
- * The first hundred products that fit. `status` may be "all", which leaves out the trash. The list of the former
- * filter stays until the latest is there.
+ * The first 100 products that match. The status "all" excludes products in the trash. While another search is loading,
+ * the previous list is returned.
  */
 export function useProducts(search = '', status: ProductStatus | 'all' = 'all') {
   return useProductList(catalogKeys.products({ search, status }), 'products', {
     search,
     status,
-    limit: String(MOST_LISTED),
+    limit: String(MAX_LISTED_PRODUCTS),
   })
 }
 
-export const MOST_IN_TRASH = 25
+export const MAX_LISTED_TRASH = 25
 
 /** The first products of the trash. */
 export function useProductTrash(search = '', cursor = '') {
   return useProductList(catalogKeys.trash({ search, cursor }), 'trash', {
     search,
     cursor,
-    limit: String(MOST_IN_TRASH),
+    limit: String(MAX_LISTED_TRASH),
   })
 }
 
@@ -43,15 +43,15 @@ function useProductList(queryKey: readonly unknown[], list: 'products' | 'trash'
   return useQuery({
     queryKey,
     queryFn: async () => {
-      const answer = await http.get<ProductList | undefined>(`${CATALOG}/${list}`, query)
-      return { ...answer, products: (answer?.products ?? []).map(normalizeProduct) }
+      const response = await http.get<ProductList | undefined>(`${CATALOG}/${list}`, query)
+      return { ...response, products: (response?.products ?? []).map(normalizeProduct) }
     },
     staleTime: 15 * SECONDS,
     placeholderData: keepPreviousData,
   })
 }
 
-/** One product. The former one stays until the latest is there: compare its id before you act on it. */
+/** One product. While another one is loading, the previous product is returned, so compare the id before you use it. */
 export function useProduct(productId: string | undefined) {
   const http = useHttp()
   return useQuery({
@@ -67,7 +67,7 @@ export async function loadProduct(http: HttpClient, productId: string): Promise<
 }
 
 interface CatalogConfig {
-  /** Of one photo. Without it the server alone decides. */
+  /** The maximum size of a photo. If it is missing, only the server checks the size. */
   max_upload_bytes?: number
 }
 
@@ -83,7 +83,7 @@ export function useCatalogConfig() {
 /** The photos that an assistant would send for a variant. */
 interface MediaPreview {
   items?: Pick<ProductMedia, 'id'>[] | null
-  /** The scope they were chosen from, and how, in the server's words. */
+  /** The scope from which the photos were chosen. It is shown as received, like `resolution`. */
   selected_scope: string
   resolution: string
 }
@@ -102,11 +102,11 @@ export function useMediaPreview(productId: string, variantId: string, enabled: b
   })
 }
 
-/** A permanent deletion, which the server carries out step by step. */
+/** A permanent deletion, which the server performs in the background. */
 export interface PurgeOperation {
   id: string
   status: PurgeStatus
-  /** Items that other products share, which block it. */
+  /** The number of items that other products also use. They block the deletion. */
   blocked_reference_count?: number
 }
 
@@ -122,7 +122,7 @@ export function usePurgeOperation(operationId: string) {
     queryKey: catalogKeys.purgeOperation(operationId),
     queryFn: async () => {
       const operation = await http.get<PurgeOperation>(`${CATALOG}/purge-operations/${pathSegment(operationId)}`)
-      // The server may have listed the product until now.
+      // The trash contains the product until the deletion has ended.
       if (!isPurging(operation.status)) void cache.invalidateQueries({ queryKey: catalogKeys.teamTrash })
       return operation
     },

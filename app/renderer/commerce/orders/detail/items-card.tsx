@@ -22,7 +22,7 @@ export function ItemsCard({ order }: { order: Order }) {
         </TableHeader>
         <TableBody className="tabular-nums">
           {items.map((item, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: the same variant may stand on several lines, which only the server reorders
+            // biome-ignore lint/suspicious/noArrayIndexKey: several lines can have the same variant, and only the server reorders them
             <TableRow key={`${item.variant_id}-${index}`}>
               <TableCell className="min-w-40">
                 <span className="wrap-anywhere font-medium">{item.product_name || item.product_id}</span>

@@ -31,7 +31,7 @@ export function LogisticsCard({ order }: { order: Order }) {
         <Fact label={t('detail.shippingCarrier')}>{tracking.carrier_name}</Fact>
         <Fact label={t('detail.trackingCode')}>
           {tracking.tracking_code ? <code className="font-mono">{tracking.tracking_code}</code> : '-'}
-          {/* Somebody typed it, or another system sent it. */}
+          {/* The URL was entered by a user or sent by another system. */}
           {isWebAddress(tracking.label_url) && (
             <a
               href={tracking.label_url}
@@ -46,7 +46,7 @@ export function LogisticsCard({ order }: { order: Order }) {
         </Fact>
         {toTime(details.estimate_delivery_date) !== undefined && (
           <Fact label={t('detail.expectedDelivery')}>
-            {/* The day is stored as its beginning in UTC: in another zone it could read as the day before. */}
+            {/* Stored as midnight UTC. In the user's time zone that could be the previous day. */}
             <LocalTime date={details.estimate_delivery_date} form="day" zone="UTC" hint="day" />
           </Fact>
         )}

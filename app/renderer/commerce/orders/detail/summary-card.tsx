@@ -5,7 +5,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { TotalRow, Totals } from '../totals'
 import type { Order } from '../use-orders'
 
-/** What the server has worked out. */
+/** The totals that the server has calculated. */
 export function SummaryCard({ order }: { order: Order }) {
   const { t } = useTexts('orders')
   const { total, amount_paid: paid } = order

@@ -6,14 +6,14 @@ import type { Order } from '../use-orders'
 import { FieldGrid, FormSection } from './form-section'
 import { customerFacts, type OrderSectionProps } from './order-form-values'
 import { SearchedChoice } from './searched-choice'
-import { type ChosenCustomer, MOST_CUSTOMERS } from './use-chosen-customer'
+import { type ChosenCustomer, MAX_CUSTOMERS } from './use-chosen-customer'
 
 interface CustomerSectionProps extends OrderSectionProps {
   chosen: ChosenCustomer
   order?: Order
 }
 
-/** Who buys, and who gets it. */
+/** The customer, the recipient and the notes of an order. */
 export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
   const { t } = useTexts('orders')
   const genderOf = useGenderText()
@@ -74,7 +74,7 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
   const { t } = useTexts('orders')
   const { listed, customer, query } = chosen
   const choices = listed.map((one) => ({ value: one.id, label: labelOf(one) }))
-  // The search may list others meanwhile; the choice stays readable.
+  // The latest search may not contain the chosen customer, but the select still has to show their name.
   if (id && !listed.some((one) => one.id === id))
     choices.unshift({ value: id, label: labelOf({ ...(customer ?? order?.customer), id }) })
   return (
@@ -84,12 +84,12 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
       error={error}
       search={chosen.search}
       onSearch={chosen.setSearch}
-      onTakeOnly={chosen.takeOnly}
+      onEnter={chosen.chooseOnlyMatch}
       searchPlaceholder={t('form.searchCustomer')}
       value={id}
       onChoose={chosen.choose}
       choices={choices}
-      most={MOST_CUSTOMERS}
+      maxResults={MAX_CUSTOMERS}
       placeholder={t('form.selectCustomerPlaceholder')}
       emptyText={t('form.customerEmpty')}
       query={query}
@@ -98,7 +98,7 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
   )
 }
 
-/** The platform leaves out what is empty. */
+/** For example "Mai (0901 234 567)". The server omits empty fields. */
 function labelOf({ id, display_name, phone }: Pick<Customer, 'id'> & Partial<Customer>): string {
   return [display_name || (phone ? '' : id), phone && `(${phone})`].filter(Boolean).join(' ')
 }

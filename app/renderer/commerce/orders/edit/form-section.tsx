@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 
-/** One numbered part of the order form. */
 export function FormSection({ title, subtitle, children }: { title: string; subtitle?: string; children: ReactNode }) {
   return (
     <section className="flex min-w-0 flex-col gap-4 rounded-lg border border-border bg-surface p-4">
@@ -13,7 +12,7 @@ export function FormSection({ title, subtitle, children }: { title: string; subt
   )
 }
 
-/** Fields side by side, as many as there is room for. */
+/** Arranges fields in one to three columns, depending on the screen width. */
 export function FieldGrid({ children }: { children: ReactNode }) {
   return <div className="grid items-start gap-x-4 gap-y-3.5 sm:grid-cols-2 xl:grid-cols-3">{children}</div>
 }

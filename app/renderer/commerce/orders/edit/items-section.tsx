@@ -14,7 +14,7 @@ import { VariantPicker, type VariantPickerProps } from './variant-picker'
 
 type ItemsSectionProps = OrderSectionProps & Omit<VariantPickerProps, 'lines' | 'onAdd' | 'isMissing'>
 
-/** What is sold: lines from the catalogue, whose amounts can be changed. */
+/** The order lines. Adds variants from the catalogue and edits their quantity, price and discount. */
 export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
   const { t } = useTexts('orders')
   const { value: lines, onChange, error } = form.field('lines')
@@ -85,7 +85,7 @@ function LineRow({ line, errorOf, currency, onChange, onRemove }: LineRowProps) 
   const amount = (field: LineAmount, column: string) => (
     <MoneyField
       label={labelOf(column)}
-      // The column's heading is there for those who see it.
+      // The table already has visible column headings.
       className="w-32 [&>label]:sr-only"
       value={line[field]}
       error={errorOf(field)}

@@ -20,7 +20,7 @@ function EditedOrder({ id }: { id: string }) {
   const { t } = useTexts('orders')
   const query = useFreshRecord(useOrder(id))
   return (
-    <LoadedOrder query={query} title={t('editOrder')} holdsEdits>
+    <LoadedOrder query={query} title={t('editOrder')} isEditing>
       {(order) => <OrderEditor order={order} />}
     </LoadedOrder>
   )
@@ -31,7 +31,7 @@ function OrderEditor({ order }: { order: Order }) {
   const navigate = useNavigate()
   const update = useUpdateOrder()
   const backTo = orderPath(order.id)
-  const isOver = isTerminalOrderStatus(order.status) && !update.isRunning
+  const isFinal = isTerminalOrderStatus(order.status) && !update.isRunning
   return (
     <div className="flex flex-col gap-5">
       <RecordHeader
@@ -40,14 +40,14 @@ function OrderEditor({ order }: { order: Order }) {
         name={`${t('editOrder')} ${orderCode(order)}`}
         details={t('subtitle')}
       />
-      {isOver && (
+      {isFinal && (
         <Alert icon={<CircleAlert />}>
           <AlertDescription>{t('detail.terminalNotice')}</AlertDescription>
         </Alert>
       )}
       <OrderForm
         order={order}
-        isOver={isOver}
+        isFinal={isFinal}
         onSubmit={(bodyOver) => update.run({ order, bodyOver })}
         onSaved={() => navigate(backTo)}
       />

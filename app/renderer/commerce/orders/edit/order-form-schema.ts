@@ -4,8 +4,8 @@ import { type FullTextKey, translator } from '@/foundation/texts/translator'
 import type { Order } from '../use-orders'
 import { type OrderFormValues, orderCurrency } from './order-form-values'
 
-/** What every order needs, in the order in which the form asks for it. */
-export const NEEDED_FIELDS = [
+/** The required fields, in the order of the form. */
+export const REQUIRED_FIELDS = [
   'customer_id',
   'recipient.recipient_name',
   'recipient.recipient_phone',
@@ -13,8 +13,8 @@ export const NEEDED_FIELDS = [
   'lines',
 ] as const
 
-/** Beside what is needed, every figure must be readable and right: a slip may not count as 0. */
-export function orderFormSchema(order: Order | undefined, isLineWaiting: boolean) {
+/** Checks the required fields and all numbers: a typing error must not be saved as 0. */
+export function orderFormSchema(order: Order | undefined, hasPendingLine: boolean) {
   return z.custom<OrderFormValues>().superRefine((values, context) => {
     const check = (isRight: unknown, path: string, text: FullTextKey) =>
       isRight || context.addIssue({ code: 'custom', path: path.split('.'), message: translator.t(text) })
@@ -24,19 +24,19 @@ export function orderFormSchema(order: Order | undefined, isLineWaiting: boolean
     check(recipient.recipient_name.trim(), 'recipient.recipient_name', 'orders:messages.recipientNameRequired')
     check(recipient.recipient_phone.trim(), 'recipient.recipient_phone', 'orders:messages.recipientPhoneRequired')
     check(recipient.address.trim(), 'recipient.address', 'orders:messages.addressRequired')
-    check(lines.length > 0 || isLineWaiting, 'lines', 'orders:messages.itemsRequired')
-    // Told where it is chosen.
-    if (isLineWaiting) context.addIssue({ code: 'custom' })
+    check(lines.length > 0 || hasPendingLine, 'lines', 'orders:messages.itemsRequired')
+    // Only blocks saving: the variant picker shows the error message.
+    if (hasPendingLine) context.addIssue({ code: 'custom' })
 
-    // A field whose text can't be read says so itself.
+    // Fields with unreadable text show an error message of their own.
     const message = translator.t('common:invalid.tooSmall', { minimum: 0 })
-    for (const path of wrongFigures(values, orderCurrency(order, lines)))
+    for (const path of invalidNumbers(values, orderCurrency(order, lines)))
       context.addIssue({ code: 'custom', path: path.split('.'), message })
   })
 }
 
-/** The fields that can't be read, or are below 0. */
-export function wrongFigures(values: OrderFormValues, currency: string): string[] {
+/** The paths of the fields that contain an invalid or negative number. */
+export function invalidNumbers(values: OrderFormValues, currency: string): string[] {
   const { lines, shipment_fee, shipping_amount, discount, amount_paid } = values
   const figures = {
     ...Object.fromEntries(
@@ -48,7 +48,7 @@ export function wrongFigures(values: OrderFormValues, currency: string): string[
     package_width_cm: values.package_width_cm,
     package_height_cm: values.package_height_cm,
     shipment_fee,
-    // Free shipping locks the field.
+    // Free shipping disables the field, so the user couldn't correct it.
     shipping_amount: values.is_free_shipping ? 0 : shipping_amount,
     discount,
     amount_paid,

@@ -21,7 +21,7 @@ const stored: Order = {
   retail_details: { customer_gender: 'male', customer_date_of_birth: '1990-01-02', tax: 50, tags: null },
 }
 
-test('an order opened and saved again keeps what it had', () => {
+test('keeps all data when an unchanged order is saved', () => {
   const values = orderFormValues(stored)
   const body = orderBodyOf(values, { currency: 'USD', order: stored })
   expect(values).toMatchObject({ taxText: '0.5', surchargeText: '', customer_pay_fee: true, tags: [] })
@@ -29,12 +29,12 @@ test('an order opened and saved again keeps what it had', () => {
   expect(body.retail_details).toMatchObject({ ...stored.retail_details, tags: [], surcharge: 0 })
 })
 
-test('a line that was added here is the same once it is stored', () => {
+test('converts a new line to the same values as its stored version', () => {
   const [read] = orderFormValues(stored).lines
   expect(lineOf({ ...line, product_name: 'Beans' }, 'USD')).toEqual(read)
 })
 
-test('what other systems keep of an order stays', () => {
+test('keeps fields that other systems have added to an order', () => {
   const synced = {
     recipient: { recipient_phone: '0901', ward_code: '26734' },
     retail_details: {
@@ -55,24 +55,24 @@ test('what other systems keep of an order stays', () => {
   })
 })
 
-test("another customer's gender and birthday never stay with an order", () => {
+test("replaces the previous customer's gender and birthday", () => {
   const values = { ...orderFormValues(stored), customer_id: 'mai' }
   const { retail_details } = orderBodyOf(values, { currency: 'USD', order: stored, customer: mai })
   expect(retail_details).toMatchObject({ customer_gender: 'female', customer_date_of_birth: '' })
 })
 
-test('an emptied note is sent with an edit, and left out of a new order', () => {
+test('sends an emptied note when editing, and omits it from a new order', () => {
   expect(orderBodyOf({ ...orderFormValues(stored), notes: ' ' }, { currency: 'USD', order: stored }).notes).toBe('')
   expect(orderBodyOf(orderFormValues(), { currency: 'VND' })).not.toHaveProperty('notes')
 })
 
-test('a surcharge and a tax are read as people write them', () => {
+test('parses surcharge and tax with thousands separators', () => {
   const values = { ...orderFormValues(), surchargeText: '150.000', taxText: 'none' }
   expect(orderBodyOf(values, { currency: 'VND' }).retail_details).toMatchObject({ surcharge: 150_000, tax: 0 })
   expect(orderBodyOf({ ...values, taxText: '1,250.5' }, { currency: 'USD' }).retail_details.tax).toBe(125_050)
 })
 
-test('who pays for the shipping, and when', () => {
+test('converts the shipping costs and the delivery date', () => {
   const values = { ...orderFormValues(), shipping_amount: 30_000, estimate_delivery_date: '2027-01-05' }
   const free = orderBodyOf({ ...values, is_free_shipping: true }, { currency: 'VND' })
   expect(free).toMatchObject({ shipping_amount: 30_000, retail_details: { customer_pay_fee: false } })
@@ -81,7 +81,7 @@ test('who pays for the shipping, and when', () => {
   expect(inStore).toMatchObject({ shipping_amount: 0, retail_details: { estimate_delivery_date: '' } })
 })
 
-test('the currency comes from the order, then from its lines, then from what is offered', () => {
+test('takes the currency from the order, then from its lines, then from the offered variant', () => {
   const euro = [{ currency: 'EUR' }] as OrderFormLine[]
   expect(orderCurrency(stored, euro, 'JPY')).toBe('USD')
   expect(orderCurrency(undefined, euro, 'JPY')).toBe('EUR')

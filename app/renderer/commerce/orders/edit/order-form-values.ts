@@ -4,17 +4,17 @@ import type { Customer } from '@/inbox/customers/use-customers'
 import type { OrderStatus } from '../order-status'
 import type { Order, OrderBody, OrderItem, OrderItemBody, OrderRecipient } from '../use-orders'
 
-/** A line as the form holds it. Name and SKU are for reading only. */
+/** An order line in the form. Name and SKU are read-only. */
 export interface OrderFormLine extends OrderItemBody {
   /** The variant that is sold. When two users edit an order, lines of different variants are never merged. */
   key: string
   product_name: string
   variant_sku: string
-  /** The order's. A new one takes it from its first line. */
+  /** The currency of the order. A new order takes it from its first line. */
   currency: string
 }
 
-/** Amounts are in smallest units, but for those named as texts. */
+/** Amounts are in minor units, except `surchargeText` and `taxText`. */
 export interface OrderFormValues {
   status: OrderStatus
   received_at_shop: boolean
@@ -52,19 +52,18 @@ export interface OrderFormValues {
 
   discount: number
   amount_paid: number
-  /** As typed, in whole units: they mean the same when the first line sets the order's currency. */
+  /** As entered, in major units: the first line can still change the currency, and with it the minor unit. */
   surchargeText: string
   taxText: string
 }
 
-/** What each section of the form takes. */
 export interface OrderSectionProps {
   form: Form<OrderFormValues>
-  /** Of every amount in the form. */
+  /** The currency of all amounts in the form. */
   currency: string
 }
 
-/** What the form starts with: an order to edit, or nothing. */
+/** The initial values of the form. Without an order they are empty. */
 export function orderFormValues(order?: Order): OrderFormValues {
   const details = order?.retail_details ?? {}
   const tracking = details.tracking_info ?? {}
@@ -114,32 +113,35 @@ export function orderFormValues(order?: Order): OrderFormValues {
   }
 }
 
-/** A stored line, or a new one. */
+/** Converts a stored order line, or one that is being added. */
 export function lineOf(item: OrderItem, currency: string): OrderFormLine {
   const { product_id, variant_id, product_name = '', variant_sku = '', quantity, unit_price, discount = 0 } = item
   const key = `${product_id}-${variant_id}`
   return { key, product_id, variant_id, product_name, variant_sku, currency, quantity, unit_price, discount }
 }
 
-/** What a money field reports: empty is nothing, and so is less. NaN stays, for the schema to refuse. */
+/** Converts the value of a number field: empty and negative become 0. NaN is kept, so that the schema can reject it. */
 export function amountOf(entered: number | undefined): number {
   return Math.max(0, entered ?? 0)
 }
 
-/** An amount that is kept as typed: "150.000" is a hundred and fifty thousand đồng, and what is no amount counts as 0. */
-export function typedAmount(text: string, currency: string): number {
+/** Parses an amount that the form keeps as text, such as "150.000" for 150,000 ₫. Invalid text counts as 0. */
+export function parseAmount(text: string, currency: string): number {
   return readMoney(text, currency) || 0
 }
 
-/** The currency of every amount of the order: an edited order keeps its own, the first line decides that of a new one. */
+/**
+ * The currency of all amounts. An existing order keeps its own. A new one takes it from its first line, or else from
+ * the `offered` variant.
+ */
 export function orderCurrency(order: Order | undefined, lines: OrderFormLine[], offered?: string): string {
   const found = order?.currency || lines.find((line) => line.currency)?.currency || offered || 'VND'
   return found.trim().toUpperCase()
 }
 
-/** What the customer's record tells of gender and birthday; the order keeps a copy. */
+/** The customer's gender and birthday. The order stores a copy of them. */
 export function customerFacts(customerId: string, customer: Customer | undefined, order: Order | undefined) {
-  // Another customer's facts must not stay with the order.
+  // After a change of the customer, the stored copy belongs to the previous one.
   const stored = order?.customer_id === customerId ? order.retail_details : undefined
   return {
     customer_gender: customer?.gender ?? stored?.customer_gender ?? '',
@@ -149,9 +151,9 @@ export function customerFacts(customerId: string, customer: Customer | undefined
 
 interface OrderContext {
   currency: string
-  /** The record of the chosen customer, once it is known. */
+  /** Undefined until the customer's record is loaded. */
   customer?: Customer
-  /** The edited order. */
+  /** Undefined for a new order. */
   order?: Order
 }
 
@@ -172,7 +174,7 @@ export function orderBodyOf(values: OrderFormValues, { currency, customer, order
     shipping_amount: values.received_at_shop ? 0 : values.shipping_amount || 0,
     amount_paid: values.amount_paid,
     status: values.status,
-    // An edit that left it out would keep the old note.
+    // Omitting an emptied note would keep the stored one.
     ...((notes || order) && { notes }),
     ...(order && { expected_revision: order.revision }),
     retail_details: {
@@ -196,8 +198,8 @@ export function orderBodyOf(values: OrderFormValues, { currency, customer, order
       charge_only_if_returned: values.charge_only_if_returned,
       estimate_delivery_date: startOfDay(values.estimate_delivery_date),
       returned_reason: { ...retail_details?.returned_reason, name: values.returned_reason.trim() },
-      surcharge: typedAmount(values.surchargeText, currency),
-      tax: typedAmount(values.taxText, currency),
+      surcharge: parseAmount(values.surchargeText, currency),
+      tax: parseAmount(values.taxText, currency),
       is_free_shipping: values.is_free_shipping,
       customer_pay_fee: !values.is_free_shipping && values.customer_pay_fee,
       tracking_info: {

@@ -13,7 +13,7 @@ import { STICKY_FOOTER } from '@/foundation/ui/sticky-save-bar'
 import type { Order, OrderBody } from '../use-orders'
 import { CustomerSection } from './customer-section'
 import { ItemsSection } from './items-section'
-import { NEEDED_FIELDS, orderFormSchema } from './order-form-schema'
+import { orderFormSchema, REQUIRED_FIELDS } from './order-form-schema'
 import { type OrderFormValues, orderBodyOf, orderCurrency, orderFormValues } from './order-form-values'
 import { liveTotals, PaymentSection } from './payment-section'
 import { ShippingSection } from './shipping-section'
@@ -22,34 +22,39 @@ import { useChosenCustomer } from './use-chosen-customer'
 import { usePickedProduct } from './use-picked-product'
 
 interface OrderFormProps {
-  /** The order to edit, as it is by now. */
+  /** The latest version of the order to edit. Undefined for a new order. */
   order?: Order
-  /** It takes no more changes: the form stays only as long as it holds something unsaved. */
-  isOver?: boolean
-  /** Gets what was typed, over a stored order. Rejects when nothing was saved; whoever sends it has told why. */
+  /**
+   * The order has reached a final status and can't be changed. The form is then only shown while it has unsaved edits.
+   */
+  isFinal?: boolean
+  /**
+   * Saves the order. The callback merges the user's edits into the stored order and returns the request body. Rejects
+   * when saving fails, after an error toast.
+   */
   onSubmit: (bodyOver: (stored?: Order) => OrderBody) => Promise<Order>
   onSaved: (order: Order) => void
 }
 
-export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) {
+export function OrderForm({ order, isFinal, onSubmit, onSaved }: OrderFormProps) {
   const { t } = useTexts('orders')
   const navigate = useNavigate()
   const picked = usePickedProduct()
-  const form = useForm<OrderFormValues>(orderFormSchema(order, picked.isWaiting), orderFormValues(order))
-  const [refusedLine, setRefusedLine] = useState('')
+  const form = useForm<OrderFormValues>(orderFormSchema(order, picked.isNotAdded), orderFormValues(order))
+  const [lineError, setLineError] = useState('')
   const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
   const chosen = useChosenCustomer(form, order)
   const { totals, money } = liveTotals({ form, currency })
-  const missing = NEEDED_FIELDS.map(form.errorOf).find(Boolean)
+  const missing = REQUIRED_FIELDS.map(form.errorOf).find(Boolean)
 
   function submit(_: OrderFormValues, over: (stored: OrderFormValues) => OrderFormValues) {
-    setRefusedLine('')
+    setLineError('')
     return onSubmit((stored) =>
       orderBodyOf(over(orderFormValues(stored)), { currency, customer: chosen.customer, order: stored }),
     )
   }
 
-  if (isOver && !form.isDirty) return null
+  if (isFinal && !form.isDirty) return null
   return (
     <Form
       form={form}
@@ -58,7 +63,7 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
       onSaved={onSaved}
       className="flex min-w-0 flex-col gap-5"
     >
-      {(missing || refusedLine) && <Alert variant="destructive">{missing || refusedLine}</Alert>}
+      {(missing || lineError) && <Alert variant="destructive">{missing || lineError}</Alert>}
       <fieldset className="contents" onKeyDown={keepEnter}>
         <StaffSection form={form} currency={currency} />
         <CustomerSection form={form} currency={currency} chosen={chosen} order={order} />
@@ -66,8 +71,8 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
           form={form}
           currency={currency}
           picked={picked}
-          refusal={refusedLine}
-          onRefuse={setRefusedLine}
+          error={lineError}
+          onError={setLineError}
           isCurrencyFixed={!!order}
         />
         <ShippingSection form={form} currency={currency} />
@@ -76,7 +81,7 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
       <div data-pinned="bottom" className={cn(STICKY_FOOTER, 'flex flex-wrap items-center gap-2')}>
         {form.hasChanged && !form.isSaving && (
           <Alert tone="warning" icon={<CircleAlert />} className="w-full">
-            {t(isOver ? 'detail.terminalNotice' : 'messages.changedMeanwhile')}
+            {t(isFinal ? 'detail.terminalNotice' : 'messages.changedMeanwhile')}
           </Alert>
         )}
         <BehindNotice />
@@ -91,7 +96,7 @@ export function OrderForm({ order, isOver, onSubmit, onSaved }: OrderFormProps) 
           <Button
             type="submit"
             waits={form.isSaving}
-            onClick={() => picked.isWaiting && setRefusedLine(t('messages.lineWaiting', { name: picked.choice?.name }))}
+            onClick={() => picked.isNotAdded && setLineError(t('messages.lineWaiting', { name: picked.choice?.name }))}
           >
             {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}
           </Button>

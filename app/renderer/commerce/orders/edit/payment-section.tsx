@@ -7,13 +7,13 @@ import { computeOrderTotals } from '../order-totals'
 import { TotalRow, Totals } from '../totals'
 import { FormSection } from './form-section'
 import { moneyField } from './money-binding'
-import { wrongFigures } from './order-form-schema'
-import { type OrderSectionProps, typedAmount } from './order-form-values'
+import { invalidNumbers } from './order-form-schema'
+import { type OrderSectionProps, parseAmount } from './order-form-values'
 
-/** What is added and taken off, and what the customer owes in the end. */
+/** Discount, surcharge, tax and the paid amount, with the resulting totals. */
 export function PaymentSection({ form, currency }: OrderSectionProps) {
   const { t } = useTexts('orders')
-  const wrong = wrongFigures(form.values, currency)
+  const wrong = invalidNumbers(form.values, currency)
   const addition = (name: 'surchargeText' | 'taxText') => ({
     ...form.field(name),
     currency,
@@ -34,7 +34,9 @@ export function PaymentSection({ form, currency }: OrderSectionProps) {
   )
 }
 
-/** The sums of what stands in the form by now, and how they are told. */
+/**
+ * The totals of the current form values. `money` formats them, or returns "…" while a number in the form is invalid.
+ */
 export function liveTotals({ form, currency }: OrderSectionProps) {
   const { values } = form
   const totals = computeOrderTotals({
@@ -44,11 +46,11 @@ export function liveTotals({ form, currency }: OrderSectionProps) {
     amountPaid: values.amount_paid,
     is_free_shipping: values.is_free_shipping,
     customer_pay_fee: values.customer_pay_fee,
-    surcharge: typedAmount(values.surchargeText, currency),
-    tax: typedAmount(values.taxText, currency),
+    surcharge: parseAmount(values.surchargeText, currency),
+    tax: parseAmount(values.taxText, currency),
   })
-  // A sum that lacks a part would be told to a customer all the same.
-  const isKnown = wrongFigures(values, currency).length === 0
+  // The staff may tell a customer the total, so an incomplete one must not be shown.
+  const isKnown = invalidNumbers(values, currency).length === 0
   const money = (amount: number) => (isKnown ? formatMinorMoney(amount, currency) : '…')
   return { totals, money }
 }

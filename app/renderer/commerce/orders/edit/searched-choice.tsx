@@ -11,36 +11,35 @@ interface SearchedChoiceProps {
   label: string
   required?: boolean
   error?: string
-  /** What is missing stands elsewhere, but is to be found here. */
+  /** Marks the search box as invalid, for an error that is shown elsewhere. */
   isMissing?: boolean
   search: string
   onSearch: (text: string) => void
-  /** Enter in the box, which takes the only one that was found, or else asks for the list of so many. */
-  onTakeOnly: (orOpen: (count: number) => void) => void
+  /** Called on Enter in the search box: selects the only match, or calls `openList` with the number of matches. */
+  onEnter: (openList: (count: number) => void) => void
   searchPlaceholder: string
   value: string
   onChoose: (value: string) => void
   choices: { value: string; label: string }[]
-  /** How many the search gives at most. */
-  most: number
-  /** Also names the list of choices. */
+  /** The maximum number of search results. */
+  maxResults: number
+  /** Also the accessible name of the select. */
   placeholder: string
   query: Pick<UseQueryResult, 'isLoading' | 'isPlaceholderData' | 'error' | 'refetch'>
-  /** The query has found nothing, whatever `choices` hold besides. */
+  /** The search has found nothing. `choices` may still contain the selected record. */
   isEmpty: boolean
-  /** Tells of that. */
   emptyText: string
 }
 
-/** A choice among more records than a list can show: the box narrows the list beside it. */
+/** A select for more records than a list can show, with a search box that filters its options. */
 export function SearchedChoice(props: SearchedChoiceProps) {
-  const { label, required, error, isMissing, search, onSearch, onTakeOnly, searchPlaceholder, ...choice } = props
-  const { value, onChoose, choices, most, placeholder, query, isEmpty, emptyText } = choice
+  const { label, required, error, isMissing, search, onSearch, onEnter, searchPlaceholder, ...choice } = props
+  const { value, onChoose, choices, maxResults, placeholder, query, isEmpty, emptyText } = choice
   const { t } = useTexts('orders')
   const [isOpen, setOpen] = useState(false)
   const isUnknown = search.trim() !== '' && isEmpty && !query.error && !query.isPlaceholderData
   const chosen = choices.find((one) => one.value === value)
-  // Others will stand in the places of those that a former text has found, maybe under a finger that is on its way.
+  // The options of the previous search are hidden. Otherwise new ones could replace them just before the user clicks.
   const offered = query.isPlaceholderData ? [] : choices
   const nothingFound = (
     <span role="status" className="text-foreground">
@@ -62,13 +61,13 @@ export function SearchedChoice(props: SearchedChoiceProps) {
             onChange={(event) => onSearch(event.target.value)}
             onKeyDown={(event) => {
               const box = event.currentTarget
-              // Whoever has gone on by then isn't called back.
+              // The user may have moved on, or changed the search, before the response arrived.
               const open = (count: number) => {
                 if (box !== document.activeElement || box.value !== search) return
                 setOpen(true)
                 announce(t('common:found', { count }))
               }
-              if (event.key === 'Enter' && search.trim()) onTakeOnly(open)
+              if (event.key === 'Enter' && search.trim()) onEnter(open)
             }}
           />
           <Select
@@ -80,7 +79,7 @@ export function SearchedChoice(props: SearchedChoiceProps) {
             onOpenChange={setOpen}
           >
             <SelectTrigger aria-label={placeholder}>
-              {/* Beside a search, the former choice would read as what it has found. */}
+              {/* Next to a search without results, the current choice would look like a match. */}
               {isUnknown ? (
                 <span className="truncate text-faint-foreground">{placeholder}</span>
               ) : (
@@ -93,9 +92,9 @@ export function SearchedChoice(props: SearchedChoiceProps) {
                   {choice.label}
                 </SelectItem>
               ))}
-              {offered.length >= most && (
+              {offered.length >= maxResults && (
                 <SelectItem value="part" disabled>
-                  {t('common:part.first', { count: most })}
+                  {t('common:part.first', { count: maxResults })}
                 </SelectItem>
               )}
               {offered.length === 0 && (

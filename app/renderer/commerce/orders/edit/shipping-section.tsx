@@ -10,11 +10,14 @@ import { FieldGrid, FormSection } from './form-section'
 import { moneyField } from './money-binding'
 import { amountOf, type OrderSectionProps } from './order-form-values'
 
-/** How it gets there, and who pays for that. */
+/** The carrier, the package and the shipping costs. */
 export function ShippingSection({ form, currency }: OrderSectionProps) {
   const { t } = useTexts('orders')
   const isFree = form.values.is_free_shipping
-  /** Before it was free. Of an order that was stored so nobody knows, and the shop would go on paying unseen. */
+  /**
+   * The value of `customer_pay_fee` to restore when shipping is no longer free. For an order that was stored as free it
+   * is unknown: `true`, because otherwise the shop would keep paying unnoticed.
+   */
   const [customerPaid, setCustomerPaid] = useState(true)
   const size = (name: 'package_length_cm' | 'package_width_cm' | 'package_height_cm'): FieldBinding<number> => ({
     ...form.field(name),
@@ -53,7 +56,7 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
           {...form.field('is_free_shipping')}
           onChange={(free) => {
             if (free) setCustomerPaid(form.values.customer_pay_fee)
-            // A free order is stored as paid by the shop.
+            // Free shipping is stored as paid by the shop.
             form.change({ is_free_shipping: free, customer_pay_fee: !free && customerPaid })
           }}
           label={t('form.freeShipping')}
@@ -83,7 +86,7 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
 
 interface CaptionedSwitchProps extends FieldBinding<boolean> {
   label: string
-  /** What the position means. */
+  /** Describes the current state of the switch. */
   caption?: string
   disabled?: boolean
 }

@@ -12,7 +12,7 @@ import type { OrderSectionProps } from './order-form-values'
 
 const ORDER_SOURCE_SUGGESTIONS = ['Facebook', 'Shopee', 'TikTok', 'Website', 'Zalo', 'Tại quầy (POS)', 'Hotline']
 
-/** Who sold it, and where. */
+/** The sales channel, the status, the staff and the tags of an order. */
 export function StaffSection({ form }: OrderSectionProps) {
   const { t } = useTexts('orders')
   const inStore = form.field('received_at_shop')

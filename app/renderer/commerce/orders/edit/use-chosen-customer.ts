@@ -5,43 +5,46 @@ import { type Customer, useCustomers } from '@/inbox/customers/use-customers'
 import type { Order } from '../use-orders'
 import type { OrderFormValues } from './order-form-values'
 
-/** Of those that a search finds. */
-export const MOST_CUSTOMERS = 50
+/** The maximum number of search results. */
+export const MAX_CUSTOMERS = 50
 
 export type ChosenCustomer = ReturnType<typeof useChosenCustomer>
 
 /**
- * The customer of the order, searched among all. The record is kept from the moment of the choice: later searches list
- * others, and the order takes gender and birthday from it.
+ * The customer of the order, and the search for another one. The chosen record is kept, because later searches may not
+ * contain it and the order copies its gender and birthday.
  */
 export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | undefined) {
   const [search, setSearch] = useState('')
-  const query = useCustomers({ search: search.trim() || undefined, limit: MOST_CUSTOMERS, offset: 0 })
+  const query = useCustomers({ search: search.trim() || undefined, limit: MAX_CUSTOMERS, offset: 0 })
   const [picked, setPicked] = useState<Customer>()
   const listed = query.data?.items ?? []
   const { customer_id: id } = form.values
   const customer = picked?.id === id ? picked : listed.find((one) => one.id === id)
 
-  /** The latest choice, whose customer may still be looked for. */
+  /** Identifies the latest choice. Its search may still be running. */
   const latest = useRef({})
 
-  /** Begins a choice. What it returns takes the customer, unless another choice was begun since. */
+  /**
+   * Starts a choice. The returned function applies the found customer, unless another choice was started since then.
+   */
   function beginChoice() {
     const choice = {}
     latest.current = choice
     const before = { ...form.getValues().recipient }
-    const former = { recipient_name: picked?.display_name, recipient_phone: picked?.phone }
+    const previous = { recipient_name: picked?.display_name, recipient_phone: picked?.phone }
     return (next: Customer) => {
       if (latest.current !== choice) return
       setPicked(next)
       form.set('customer_id', next.id)
-      // The recipient of an order that exists was chosen by somebody.
+      // The recipient of an existing order was entered on purpose.
       if (order) return
       const typed = form.getValues().recipient
       const found = { recipient_name: next.display_name, recipient_phone: next.phone }
       for (const name of ['recipient_name', 'recipient_phone'] as const) {
-        // What was typed since is meant as it stands, and what came with the former customer goes with them.
-        const isTyped = typed[name] !== before[name] || (!found[name] && typed[name] !== former[name])
+        // Text that was typed since the choice is kept. If the new customer has no value, only that of the previous
+        // customer is removed.
+        const isTyped = typed[name] !== before[name] || (!found[name] && typed[name] !== previous[name])
         if (!isTyped) form.set(`recipient.${name}`, found[name] ?? '')
       }
     }
@@ -52,16 +55,16 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
     if (next) beginChoice()(next)
   }
 
-  /** Waits for what the search finds: Enter often comes before the answer. */
-  async function takeOnly(orOpen: (count: number) => void) {
+  /** Waits for the search results, because users often press Enter before they arrive. */
+  async function chooseOnlyMatch(openList: (count: number) => void) {
     const take = beginChoice()
     const { data, isPlaceholderData } = await query.refetch({ cancelRefetch: false })
     const [first, ...others] = (!isPlaceholderData && data?.items) || []
-    if (others.length > 0) return orOpen(others.length + 1)
+    if (others.length > 0) return openList(others.length + 1)
     if (!first) return
     take(first)
     announce(first.display_name)
   }
 
-  return { customer, listed, query, search, setSearch, choose, takeOnly }
+  return { customer, listed, query, search, setSearch, choose, chooseOnlyMatch }
 }

@@ -6,10 +6,10 @@ export type PickedProduct = ReturnType<typeof usePickedProduct>
 
 interface PickedChoice {
   id: string
-  /** Stays readable when the list shows others. */
+  /** Shown when the latest search doesn't contain the product. */
   name: string
   variantId?: string
-  /** A line was made of it, and nothing was chosen since. */
+  /** The variant was added as an order line, and no other one was chosen since. */
   isAdded?: boolean
 }
 
@@ -17,7 +17,7 @@ interface PickedChoice {
 export function usePickedProduct() {
   const [choice, pick] = useState<PickedChoice>()
   const { data } = useProduct(choice?.id)
-  // The former product stays in the cache's answer until the latest is there.
+  // `useProduct` returns the previous product until the new one is loaded.
   const product = data && data.id === choice?.id ? { ...data, variants: sellableVariants(data.variants) } : undefined
-  return { choice, pick, product, isWaiting: !!choice && !choice.isAdded }
+  return { choice, pick, product, isNotAdded: !!choice && !choice.isAdded }
 }

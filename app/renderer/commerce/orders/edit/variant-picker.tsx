@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { MOST_LISTED, useProducts } from '@/commerce/products/use-products'
+import { MAX_LISTED_PRODUCTS, useProducts } from '@/commerce/products/use-products'
 import { ChoiceField } from '@/foundation/form/fields'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
 import { isTyped } from '@/foundation/format/same-text'
@@ -14,20 +14,20 @@ import type { PickedProduct } from './use-picked-product'
 export interface VariantPickerProps {
   lines: OrderFormLine[]
   currency: string
-  /** An edited order keeps its currency, also without a line. */
+  /** An existing order keeps its currency, even without lines. */
   isCurrencyFixed: boolean
   picked: PickedProduct
-  /** The order was sent without a line. */
+  /** The user tried to save the order without any line. */
   isMissing: boolean
   /** Why the chosen variant can't be added. */
-  refusal: string
-  onRefuse: (reason: string) => void
+  error: string
+  onError: (reason: string) => void
   onAdd: (line: OrderFormLine) => void
 }
 
-/** Finds what is sold in the catalogue. */
+/** Searches the catalogue for a variant and adds it as an order line. */
 export function VariantPicker(props: VariantPickerProps) {
-  const { lines, currency, isCurrencyFixed, picked, isMissing, refusal, onRefuse, onAdd } = props
+  const { lines, currency, isCurrencyFixed, picked, isMissing, error, onError, onAdd } = props
   const { t } = useTexts('orders')
   const [search, setSearch] = useState('')
   const list = useProducts(search.trim(), 'active')
@@ -36,19 +36,19 @@ export function VariantPicker(props: VariantPickerProps) {
   const products = (list.data?.products ?? []).map(({ id, name }) => ({ value: id, label: name }))
   if (choice && !products.some(({ value }) => value === choice.id))
     products.unshift({ value: choice.id, label: choice.name })
-  if (picked.isWaiting) products.unshift({ value: '', label: t('form.noProduct') })
+  if (picked.isNotAdded) products.unshift({ value: '', label: t('form.noProduct') })
 
   function pick(next: typeof choice) {
     picked.pick(next)
-    onRefuse('')
+    onError('')
   }
 
   /**
-   * Waits for what the search finds: a scanner sends its Enter at once. A whole code means its product, also where the
-   * codes of others contain it.
+   * Waits for the search results, because a barcode scanner sends Enter at once. A complete SKU or barcode selects its
+   * product, even if other codes contain it.
    */
-  async function takeOnly(orOpen: (count: number) => void) {
-    // Whoever scans goes on without a look: the former product must not be sold in place of the latest.
+  async function chooseOnlyMatch(openList: (count: number) => void) {
+    // Users scan without looking at the screen. If nothing is found, the previous product must not be added again.
     pick(undefined)
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
     if (!data || isPlaceholderData) return
@@ -57,9 +57,9 @@ export function VariantPicker(props: VariantPickerProps) {
       ({ sku, variants }) => isCode(sku) || variants.some((one) => isCode(one.variant_sku) || isCode(one.barcode)),
     )
     const [first, ...others] = meant.length > 0 ? meant : data.products
-    if (others.length > 0) return orOpen(others.length + 1)
+    if (others.length > 0) return openList(others.length + 1)
     if (!first) return
-    // What was chosen by hand meanwhile stays.
+    // Keeps a product that the user has chosen since then.
     picked.pick((since) => since ?? { id: first.id, name: first.name })
     announce(first.name)
   }
@@ -69,7 +69,7 @@ export function VariantPicker(props: VariantPickerProps) {
     if (!product || !variant) return
     const variantCurrency = (variant.currency || 'VND').trim().toUpperCase()
     if ((lines.length > 0 || isCurrencyFixed) && variantCurrency !== currency)
-      return onRefuse(t('messages.currencyMismatch', { orderCurrency: currency, variantCurrency }))
+      return onError(t('messages.currencyMismatch', { orderCurrency: currency, variantCurrency }))
     const item = {
       product_id: product.id,
       variant_id: variant.id,
@@ -93,10 +93,10 @@ export function VariantPicker(props: VariantPickerProps) {
         onSearch={setSearch}
         searchPlaceholder={t('form.searchProduct')}
         value={choice?.id ?? ''}
-        onTakeOnly={takeOnly}
+        onEnter={chooseOnlyMatch}
         onChoose={(id) => pick(id ? { id, name: products.find(({ value }) => value === id)?.label ?? id } : undefined)}
         choices={products}
-        most={MOST_LISTED}
+        maxResults={MAX_LISTED_PRODUCTS}
         placeholder={t('form.selectProductPlaceholder')}
         emptyText={t('form.noProducts')}
         query={list}
@@ -108,13 +108,13 @@ export function VariantPicker(props: VariantPickerProps) {
         disabled={!product}
         value={variantId}
         onChange={(id) => choice && pick({ ...choice, variantId: id, isAdded: false })}
-        error={refusal || undefined}
+        error={error || undefined}
         choices={(product?.variants ?? []).map((variant) => ({
           value: variant.id,
           label: `${variant.variant_sku} - ${formatMinorMoney(variant.price_minor, variant.currency)}`,
         }))}
       />
-      {/* Level with the controls beside it, which stand under their labels. */}
+      {/* Aligns the button with the fields, which have their labels above them. */}
       <Button type="button" variant="secondary" className="lg:mt-6.5" disabled={!product || !variantId} onClick={add}>
         <Plus />
         {t('form.addProduct')}

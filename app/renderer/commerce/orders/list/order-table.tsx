@@ -24,7 +24,7 @@ const COLUMNS = ['orderCode', 'date', 'recipient', 'source', 'staff', 'tags', 's
 export function OrderTable({ orders, onDelete }: OrderTableProps) {
   const { t } = useTexts('orders')
   return (
-    // Nine columns fit a window only when each is as narrow as it can be.
+    // Nine columns only fit with narrow padding.
     <Table className="order-table not-stacked:[&_td]:px-2 not-stacked:[&_th]:px-2">
       <TableHeader>
         <TableRow>
@@ -110,18 +110,18 @@ function OrderRow({ order, onDelete }: { order: Order; onDelete: () => void }) {
   )
 }
 
-const MOST_TAGS = 3
+const MAX_TAGS = 3
 
 function OrderTags({ tags }: { tags: string[] }) {
   if (tags.length === 0) return '-'
   return (
     <span className="flex flex-wrap items-center gap-1">
-      {tags.slice(0, MOST_TAGS).map((tag, index) => (
+      {tags.slice(0, MAX_TAGS).map((tag, index) => (
         <Badge key={tag} variant="outline" className={index > 0 ? 'in-wide-table' : undefined}>
           {tag}
         </Badge>
       ))}
-      <FurtherTags tags={tags.slice(MOST_TAGS)} className="in-wide-table" />
+      <FurtherTags tags={tags.slice(MAX_TAGS)} className="in-wide-table" />
       <FurtherTags tags={tags.slice(1)} className="in-narrow-table" />
     </span>
   )

@@ -22,8 +22,8 @@ export function OrdersPage() {
   const [status, setStatus] = useState<OrderStatus | ''>('')
   const { query, paging } = useOrders(status)
   const deletion = useDialog<Order>()
-  // As the list has it by now, which a refused try reads again.
-  const doomed = query.data?.items.find(({ id }) => id === deletion.subject?.id) ?? deletion.subject
+  // The latest version of the order. After a conflict the list is refetched, and the next try needs the new revision.
+  const orderToDelete = query.data?.items.find(({ id }) => id === deletion.subject?.id) ?? deletion.subject
   const createLink = (
     <Link to={ROUTES.ORDER_CREATE} className={buttonClasses()}>
       <Plus />
@@ -60,7 +60,7 @@ export function OrdersPage() {
         {({ items }) => <OrderTable orders={items} onDelete={deletion.open} />}
       </DataState>
       <Pagination {...paging} hidden={paging.totalPages === 1} />
-      {doomed && <DeleteOrderDialog {...deletion.dialog} order={doomed} />}
+      {orderToDelete && <DeleteOrderDialog {...deletion.dialog} order={orderToDelete} />}
     </div>
   )
 }

@@ -20,7 +20,7 @@ interface CreateProductDialogProps extends Pick<ProductMutations, 'createProduct
   onCreated: (product: Product) => void
 }
 
-/** Starts a product as a draft; options, variants and photos follow in its editor. */
+/** Creates a product as a draft. Its options, variants and photos are added later in the product editor. */
 export function CreateProductDialog({ open, onOpenChange, createProduct, onCreated }: CreateProductDialogProps) {
   const { t } = useTexts('product-catalog')
   return (
@@ -49,7 +49,7 @@ interface NewProductFormProps {
   onCancel: () => void
 }
 
-/** Lives as long as the window is open, so each opening starts afresh. */
+/** Only mounted while the dialog is open, so that each opening begins with an empty form. */
 function NewProductForm({ onCreate, onCreated, onCancel }: NewProductFormProps) {
   const { t } = useTexts('product-catalog')
   const form = useForm<NewProductValues>(undefined, NEW_PRODUCT)

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { NEW_PRODUCT, toNewProduct } from './new-product'
 
-test('a new product holds only what was entered', () => {
+test('a new product contains only the fields that were entered', () => {
   vi.spyOn(Date, 'now').mockReturnValue(1_767_225_612_345)
   const sent = (values: object) => JSON.parse(JSON.stringify(toNewProduct({ ...NEW_PRODUCT, ...values })))
   expect(sent({ name: ' Cup ', sku: ' ' })).toEqual({

@@ -2,7 +2,6 @@ import { serverTime } from '@/foundation/connection/server-clock'
 import type { PRODUCT_TYPES } from '../product'
 import type { ProductBody } from '../use-product-mutations'
 
-/** What is entered of a new product. */
 export interface NewProductValues {
   name: string
   sku: string

@@ -16,7 +16,7 @@ const PRODUCT = {
 
 const sent = (body: object) => JSON.parse(JSON.stringify(body))
 
-test('the first card clears what was emptied and keeps what it does not show', () => {
+test('the basic info clears emptied fields and keeps fields that it does not show', () => {
   const form = { ...basicInfoOf(PRODUCT), category: ' ', description: '', tags: [], note: '', aliases: ['Mug', 'Cốc'] }
   expect(sent(basicInfoUpdate(PRODUCT, form))).toEqual({
     sku: 'A',
@@ -35,7 +35,7 @@ test('the first card clears what was emptied and keeps what it does not show', (
   })
 })
 
-test('the notes leave out what is empty and send the rest of the product as it is', () => {
+test('the notes omit empty fields and send all others unchanged', () => {
   const form = { ...notesOf(PRODUCT), note: '', tags: ['new', 'sale'], keyword: ' cup ' }
   expect(sent(notesUpdate(PRODUCT, form))).toEqual({
     sku: 'A',

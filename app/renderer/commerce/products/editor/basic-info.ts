@@ -3,16 +3,15 @@ import { isDescriptionTooLong } from '../fields/description-length'
 import type { Product } from '../product'
 import type { ProductUpdate } from '../use-product-mutations'
 
-/** The texts of a product that its first card edits. */
 const text = z.string()
 const list = z.array(text)
-const needed = text.trim().min(1)
-/** Its field says by itself that it is too long. */
+const required = text.trim().min(1)
+/** `DescriptionField` shows the error message itself. */
 export const descriptionRule = text.refine((description) => !isDescriptionTooLong(description))
 
 export const basicInfoSchema = z.object({
-  sku: needed,
-  name: needed,
+  sku: required,
+  name: required,
   category: text,
   brand: text,
   description: descriptionRule,
@@ -55,7 +54,7 @@ export function basicInfoUpdate(product: Product, form: ProductBasicInfoForm): P
     description: given(form.description),
     aliases: form.aliases,
     retail_details: {
-      // Other systems keep further details there.
+      // Other systems store further fields there.
       ...product.retail_details,
       type: form.type.trim() || 'product',
       measure_group: form.measure_group.trim(),

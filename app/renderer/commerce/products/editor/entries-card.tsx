@@ -20,13 +20,13 @@ interface EntriesCardProps<Values extends Record<string, string | string[]>>
   product: Product
   valuesOf: (product: Product) => Values
   schema: ZodType<Values, Values>
-  /** What is sent: the whole product, with the entries in it. */
+  /** Builds the request body: the whole product with the edited values. */
   updateOf: (product: Product, values: Values) => ProductUpdate
-  /** Draws the texts, and their fields once there is a form. */
+  /** Renders the stored values, or the fields to edit them when there is a `form`. */
   children: (values: Values, form?: FormState<Values>) => ReactNode
 }
 
-/** Texts of a product that are read until somebody presses "Edit". */
+/** A card that shows some fields of a product. A click on "Edit" turns them into a form. */
 export function EntriesCard<Values extends Record<string, string | string[]>>(props: EntriesCardProps<Values>) {
   const { title, description, editLabel, product, valuesOf, children } = props
   const { canWrite } = useRights()
@@ -39,7 +39,7 @@ export function EntriesCard<Values extends Record<string, string | string[]>>(pr
           <CardDescription>{description}</CardDescription>
         </div>
         {canWrite && !isEditing && (
-          // The end of an edit leads back to where it began.
+          // After an edit the focus returns to this button.
           <Button type="button" variant="outline" autoFocus={isEditing === false} onClick={() => setEditing(true)}>
             <Pencil />
             {editLabel}
@@ -53,7 +53,7 @@ export function EntriesCard<Values extends Record<string, string | string[]>>(pr
   )
 }
 
-/** Stays open with what was typed when a colleague, or another part of the screen, changes the product. */
+/** Keeps the user's edits when another user, or another card, changes the product. */
 function EntriesForm<Values extends Record<string, string | string[]>>(
   props: EntriesCardProps<Values> & { onClose: () => void },
 ) {

@@ -3,7 +3,6 @@ import type { Product } from '../product'
 import type { ProductUpdate } from '../use-product-mutations'
 import { descriptionRule } from './basic-info'
 
-/** The sales texts of a product. */
 export const notesSchema = z.object({
   note: z.string(),
   note_product: z.string(),

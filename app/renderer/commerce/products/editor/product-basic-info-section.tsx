@@ -20,7 +20,7 @@ interface ProductBasicInfoSectionProps extends Pick<ProductMutations, 'updatePro
   product: Product
 }
 
-/** What a product is called and how it is found, with a summary of its variants. */
+/** The basic data of a product, with a summary of its variants. */
 export function ProductBasicInfoSection({ product, updateProduct }: ProductBasicInfoSectionProps) {
   const { t } = useTexts('product-catalog')
   const localTime = useLocalTime()
@@ -102,7 +102,7 @@ interface FieldsProps {
 
 function IdentityFields({ form: { field } }: FieldsProps) {
   const { t, tOr } = useTexts('product-catalog')
-  // Another system may have stored a type of its own.
+  // Another system may have stored a type that isn't in the list.
   const types = [...new Set<string>([...PRODUCT_TYPES, field('type').value])]
   return (
     <>

@@ -40,15 +40,16 @@ interface ProductEditorDrawerProps extends Omit<ProductEditorProps, 'productId'>
   productId: string | undefined
 }
 
-/** One product, over the list: everything that can be looked at and changed of it. */
+/** The editor of one product, in a sheet over the list. */
 export function ProductEditorDrawer({ productId, ...editor }: ProductEditorDrawerProps) {
-  // Stays while the sheet slides away.
+  // Keeps the product rendered during the closing animation.
   const [shownId, setShownId] = useState(productId)
   if (productId && productId !== shownId) setShownId(productId)
   const sheet = useRef<HTMLDivElement>(null)
   return (
     <Dialog open={productId !== undefined} onOpenChange={editor.onClose}>
-      {/* The first control moves the product to the trash: no key pressed too long may reach it. */}
+      {/* The first control moves the product to the trash. The sheet itself gets the focus, so that a key that is still
+          held down can't click it. */}
       <SheetContent ref={sheet} initialFocus={sheet} className="sm:max-w-3xl">
         {shownId && <ProductEditor key={shownId} productId={shownId} {...editor} />}
       </SheetContent>
@@ -59,11 +60,11 @@ export function ProductEditorDrawer({ productId, ...editor }: ProductEditorDrawe
 function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: ProductEditorProps) {
   const { t } = useTexts('product-catalog')
   const query = useProduct(productId)
-  // What is done here must never meet the product that was open before.
+  // `useProduct` returns the previous product until the new one is loaded. Actions must never apply to that one.
   const product = query.data?.id === productId ? query.data : undefined
   useNamesRecord(product?.name ?? '')
   const content = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each tab begins at its top
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls to the top when the tab changes
   useLayoutEffect(() => {
     content.current?.scrollIntoView()
   }, [tab])
@@ -136,7 +137,7 @@ function ProductHead({
 
   function trash() {
     trashProduct.start(product)
-    // It can be brought back from the trash. A failure is told over the list.
+    // Closes at once: the product can be restored from the trash, and a toast reports a failure.
     onClose()
   }
 

@@ -13,7 +13,7 @@ interface ProductNotesTabProps extends Pick<ProductMutations, 'updateProduct'> {
   product: Product
 }
 
-/** What staff, printed orders and customers are told of a product. */
+/** The notes of a product: for the staff, for printed orders and for customers. */
 export function ProductNotesTab({ product, updateProduct }: ProductNotesTabProps) {
   const { t } = useTexts('product-catalog')
   return (

@@ -11,7 +11,7 @@ interface StoredFieldProps {
   children: ReactNode
 }
 
-/** A field while nobody edits it. */
+/** A field in read mode. */
 export function StoredField({ label, required, hint, className, children }: StoredFieldProps) {
   return (
     <div className={cn('flex min-w-0 flex-col gap-1', className)}>
@@ -27,7 +27,7 @@ export function StoredField({ label, required, hint, className, children }: Stor
 
 interface StoredTextProps extends Omit<StoredFieldProps, 'children'> {
   text: string
-  /** Stands in for no text. */
+  /** Shown when there is no text. */
   empty: string
 }
 

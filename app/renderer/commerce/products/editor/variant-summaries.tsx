@@ -6,7 +6,7 @@ import { formatAmountRange } from '../product-facts'
 
 type Variants = { variants: ProductVariant[] }
 
-/** From the lowest to the highest price of all variants. */
+/** The price ranges of all variants. */
 export function PricingSummary({ variants }: Variants) {
   const { t } = useTexts('product-catalog')
   const rangeOf = (key: 'price_at_counter' | 'last_imported_price') =>

@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { MAX_PRODUCT_DESCRIPTION_LENGTH, measureDescriptionLength } from './description-length'
 
-/** Counts along, and says at once when there is too much. */
+/** A text area with a character counter. It shows an error as soon as the text is too long. */
 export function DescriptionField({ value, rows, ...field }: FieldBinding<string> & { rows?: number }) {
   const { t, language } = useTexts('product-catalog')
   const length = measureDescriptionLength(value)

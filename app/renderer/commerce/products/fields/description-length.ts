@@ -1,6 +1,9 @@
 export const MAX_PRODUCT_DESCRIPTION_LENGTH = 5000
 
-/** In characters as people count them, without the blanks around the text. The server measures the same way. */
+/**
+ * The number of characters after Unicode normalization, without surrounding whitespace. The server measures it in the
+ * same way.
+ */
 export function measureDescriptionLength(text: string | null | undefined): number {
   const characters = [...(text ?? '').normalize('NFKC')]
   const isVisible = (character: string) => !/\p{White_Space}/u.test(character)

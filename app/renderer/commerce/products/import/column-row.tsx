@@ -19,10 +19,10 @@ import { useOnceSeen } from './use-once-seen'
 
 interface ColumnRowProps {
   sheet: ImportSheet
-  /** Of the column. */
+  /** The position of the column in the sheet. */
   index: number
   mapping: ColumnMapping
-  /** How many columns are imported as the same. */
+  /** The number of columns with the same target, including this one. */
   sharing: number
   onTarget: (target: string) => void
   optionKeys: string[]
@@ -37,9 +37,9 @@ export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys
   const row = sheet.sample_rows?.[0]
   const sample = isMerged && row ? mergeColumnValues(sheet, row, mapping, target) : row?.[index]
   const merged = t('import.mergedCount', { count: sharing })
-  const [place, isSeen] = useOnceSeen()
+  const [ref, isSeen] = useOnceSeen()
   return (
-    <TableRow ref={place} className={cn(isTaken && 'bg-danger-muted')}>
+    <TableRow ref={ref} className={cn(isTaken && 'bg-danger-muted')}>
       <TableCell className="font-medium">{title}</TableCell>
       <TableCell className="stacked:col-span-full">
         <div className="flex min-h-control flex-wrap items-center gap-2">

@@ -20,7 +20,7 @@ interface ImportProgressProps extends Pick<CatalogImport, 'action'> {
   operation: ImportOperation
 }
 
-/** How far an import is, what it did, and the rows that failed. */
+/** The progress and the result of an import, with its failed rows. */
 export function ImportProgress({ operation, action }: ImportProgressProps) {
   const { t, tOr } = useTexts('product-catalog')
   const { id, status, total_rows, processed_rows, succeeded_rows, failed_rows } = operation

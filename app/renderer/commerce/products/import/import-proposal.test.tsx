@@ -26,31 +26,31 @@ const SHEET: ImportSheet = {
   mapping: { Code: 'product_sku', Name: 'product_name', Price: 'price', Cup: 'option:cup_size', Text: 'unmapped' },
 }
 const PREVIEW: ImportPreview = { operation_id: 'o', total_rows: 2, sheets: [SHEET], media_items: [] }
-const problems = (mapping: object, headers = SHEET.headers) =>
+const errors = (mapping: object, headers = SHEET.headers) =>
   validateImportMapping(
     toProposal({ ...PREVIEW, sheets: [{ ...SHEET, headers, mapping: { ...SHEET.mapping, ...mapping } }] }),
   )
 
-test('a sheet needs a code and a name, and one column for each of what is there once', () => {
-  expect(problems({})).toEqual([])
-  expect(problems({ Text: 'description', 'Text 2': 'description' })).toEqual([])
-  expect(problems({ Code: '', Name: 'unmapped' })).toEqual([
+test('a sheet needs a SKU and a name, and allows a single column for some targets', () => {
+  expect(errors({})).toEqual([])
+  expect(errors({ Text: 'description', 'Text 2': 'description' })).toEqual([])
+  expect(errors({ Code: '', Name: 'unmapped' })).toEqual([
     'Sheet Menu has no product SKU mapping.',
     'Sheet Menu has no product name mapping.',
   ])
-  expect(problems({ Text: 'price', 'Text 2': 'option:cup_size' })).toEqual([
+  expect(errors({ Text: 'price', 'Text 2': 'option:cup_size' })).toEqual([
     'Sheet Menu cannot merge multiple columns into ‘Price’.',
     'Sheet Menu cannot merge multiple columns into ‘Option: cup_size’.',
   ])
-  // What every object has isn't the target of a column that is called so.
-  expect(problems({}, [...SHEET.headers, 'constructor', '__proto__'])).toEqual([])
-  // Two columns of one title share their target.
-  expect(problems({}, [...SHEET.headers, 'Price'])).toEqual([])
+  // A column title can be the name of a member that every object inherits.
+  expect(errors({}, [...SHEET.headers, 'constructor', '__proto__'])).toEqual([])
+  // Columns with the same title share their target.
+  expect(errors({}, [...SHEET.headers, 'Price'])).toEqual([])
   const skipped = toProposal({ ...PREVIEW, sheets: [{ ...SHEET, mapping: {}, target_mode: 'skip' }] })
   expect(validateImportMapping(skipped)).toEqual([])
 })
 
-test('what is confirmed leaves out columns without a target, and pictures that were ignored', () => {
+test('the confirmed import omits unmapped columns and marks ignored pictures', () => {
   const media = [
     { id: 'a', archive_entry_key: 'a.jpg', match_status: 'exact', proposed_assignment: { product: 'x' } },
     { id: 'b', archive_entry_key: 'b.jpg', match_status: 'ambiguous' },
@@ -70,7 +70,7 @@ test('what is confirmed leaves out columns without a target, and pictures that w
   })
 })
 
-test('names of targets and options', () => {
+test('describes targets and normalizes option keys', () => {
   expect(optionKeysOf(PREVIEW)).toEqual(['cup_size'])
   expect(normalizeCustomOptionKey('  Cup   Size ')).toBe('cup_size')
   expect(['', 'option:color', 'option:style', 'option:cup_size', 'price', 'shelf'].map(describeImportTarget)).toEqual([
@@ -78,7 +78,7 @@ test('names of targets and options', () => {
   ])
 })
 
-test('columns that are joined, and how far an import is', () => {
+test('merges the values of columns and calculates the progress', () => {
   const mapping = { Text: 'aliases', 'Text 2': 'aliases', Name: 'aliases' }
   expect(mergeColumnValues(SHEET, ['A', ' Cup ', null, 5], mapping, 'aliases')).toBe('Cup\n5')
   const percent = (processed_rows: number, total_rows: number) =>

@@ -18,13 +18,13 @@ import {
   UNMAPPED,
 } from './import-targets'
 
-/** What the server proposed, with what the user made of it. */
+/** The server's proposal for an import, with the user's changes. */
 export interface ImportProposal {
   preview: ImportPreview
-  /** Both by the sheet's id. */
+  /** By sheet id, like `modes`. */
   mappings: Record<string, ColumnMapping>
   modes: Record<string, ImportTargetMode>
-  /** Pictures that are left out. */
+  /** The ids of pictures that aren't imported. */
   ignoredIds: string[]
 }
 
@@ -37,7 +37,7 @@ export function toProposal(preview: ImportPreview): ImportProposal {
   }
 }
 
-/** Options of a proposal that aren't in the menu anyway. */
+/** The option keys of a proposal that the menu doesn't contain by default. */
 export function optionKeysOf({ sheets }: ImportPreview): string[] {
   return sheets
     .flatMap(({ mapping }) => Object.values(mapping))
@@ -46,15 +46,14 @@ export function optionKeysOf({ sheets }: ImportPreview): string[] {
     .filter((key) => key !== '' && !COMMON_IMPORT_OPTIONS.includes(key))
 }
 
-/** What a column is imported as. */
 export function targetOf(mapping: ColumnMapping, title: string): string | undefined {
   return memberOf(mapping, title)
 }
 
-/** By target, the titles of the columns that are imported as it. */
+/** Returns the titles of the columns for each target. */
 export function columnsByTarget({ headers }: ImportSheet, mapping: ColumnMapping): Map<string, string[]> {
   const columns = new Map<string, string[]>()
-  // Columns of the same title share one entry, and so count as one.
+  // Columns with the same title share one entry of the mapping, so they count as one.
   for (const title of new Set(headers)) {
     const target = targetOf(mapping, title)
     if (target && target !== UNMAPPED) columns.set(target, [...(columns.get(target) ?? []), title])
@@ -62,7 +61,7 @@ export function columnsByTarget({ headers }: ImportSheet, mapping: ColumnMapping
   return columns
 }
 
-/** What stands in the way of the import, one text for each problem. */
+/** Returns a message for each error that prevents the import. */
 export function validateImportMapping({ preview, mappings, modes }: ImportProposal): string[] {
   return preview.sheets
     .filter(({ id }) => modes[id] !== 'skip')
@@ -83,7 +82,7 @@ export function validateImportMapping({ preview, mappings, modes }: ImportPropos
     })
 }
 
-/** Pictures that must be left out, since the server doesn't know whose they are. */
+/** Pictures that the server couldn't assign to a single product. The user has to ignore them before the import. */
 export function unresolvedMedia({ preview, ignoredIds }: ImportProposal): ImportMediaItem[] {
   return preview.media_items.filter(
     ({ id, match_status }) =>
@@ -110,7 +109,7 @@ export function buildImportConfirmBody(proposal: ImportProposal, revision: numbe
   }
 }
 
-/** What several columns give together, as the server joins them. */
+/** Joins the values of all columns with this target, in the same way as the server. */
 export function mergeColumnValues(
   { headers }: ImportSheet,
   row: readonly unknown[],
@@ -123,7 +122,7 @@ export function mergeColumnValues(
     .join('\n')
 }
 
-/** Targets that join several columns of a sheet, with the titles of these. */
+/** The targets that merge several columns of a sheet, with the titles of these columns. */
 export function mergedTargets(sheet: ImportSheet, mapping: ColumnMapping): [target: string, titles: string[]][] {
   return [...columnsByTarget(sheet, mapping)].filter(
     ([target, titles]) => isMergeableTarget(target) && titles.length > 1,

@@ -1,6 +1,6 @@
 import { translator } from '@/foundation/texts/translator'
 
-/** What a column can be imported as, beside the options of variants, in the order of the menu. */
+/** The possible targets of a column, besides variant options. In the order of the menu. */
 export const IMPORT_TARGET_FIELDS = [
   'product_sku',
   'product_name',
@@ -15,17 +15,17 @@ export const IMPORT_TARGET_FIELDS = [
   'image_keys',
 ] as const
 
-/** An option of variants is meant by its key behind this. */
+/** The target of a variant option is this prefix and the key of the option, such as "option:color". */
 export const OPTION_PREFIX = 'option:'
 export const COMMON_IMPORT_OPTIONS = ['color', 'size', 'material', 'style']
 
-/** Stands for "not imported" in the menu. */
+/** The menu item for columns that aren't imported. */
 export const UNMAPPED = 'unmapped'
 
 const MERGEABLE_IMPORT_FIELDS = ['description', 'aliases', 'image_urls', 'image_keys', 'category', 'brand']
 const SINGLE_COLUMN_IMPORT_FIELDS = ['product_sku', 'product_name', 'variant_sku', 'price', 'availability_status']
 
-/** Whether several columns may be imported as it: the server joins what stands in them. */
+/** Whether several columns may have this target. The server joins their values. */
 export const isMergeableTarget = (target: string | undefined) => MERGEABLE_IMPORT_FIELDS.includes(target ?? '')
 
 export const isSingleColumnTarget = (target = '') =>

@@ -13,15 +13,15 @@ import { SheetMapping } from './sheet-mapping'
 interface MappingCardProps {
   proposal: ImportProposal
   onChange: (change: (proposal: ImportProposal) => ImportProposal) => void
-  /** Options of variants beyond the common ones. */
+  /** The keys of further variant options, besides `COMMON_IMPORT_OPTIONS`. */
   optionKeys: string[]
   onOptionKeys: (keys: string[]) => void
 }
 
-/** Which column is imported as what, sheet by sheet. */
+/** Lets the user choose an import target for each column of each sheet. */
 export function MappingCard({ proposal, onChange, optionKeys, onOptionKeys }: MappingCardProps) {
   const { t } = useTexts('product-catalog')
-  const problems = validateImportMapping(proposal)
+  const errors = validateImportMapping(proposal)
   const { preview, mappings, modes } = proposal
   const setMapping = (id: string, mapping: ColumnMapping) =>
     onChange((current) => ({ ...current, mappings: { ...current.mappings, [id]: mapping } }))
@@ -60,13 +60,13 @@ export function MappingCard({ proposal, onChange, optionKeys, onOptionKeys }: Ma
             optionKeys={optionKeys}
           />
         ))}
-        {problems.length > 0 && (
+        {errors.length > 0 && (
           <Alert variant="destructive" icon={<TriangleAlert />}>
             <AlertTitle>{t('import.validationTitle')}</AlertTitle>
             <AlertDescription>
               <ul>
-                {problems.map((problem) => (
-                  <li key={problem}>• {problem}</li>
+                {errors.map((error) => (
+                  <li key={error}>• {error}</li>
                 ))}
               </ul>
             </AlertDescription>
@@ -77,7 +77,7 @@ export function MappingCard({ proposal, onChange, optionKeys, onOptionKeys }: Ma
   )
 }
 
-/** `onAdd` tells whether the key was new; else the name stays to be changed. */
+/** `onAdd` returns whether the key was new. Otherwise the name stays in the field, so that the user can change it. */
 function NewOptionKey({ onAdd }: { onAdd: (key: string) => boolean }) {
   const { t } = useTexts('product-catalog')
   const [name, setName] = useState('')

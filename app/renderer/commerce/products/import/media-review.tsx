@@ -10,7 +10,7 @@ interface MediaReviewProps {
   onChange: (proposal: ImportProposal) => void
 }
 
-/** Whose the pictures of a bundle are, and which are left out. */
+/** Lists the pictures of a ZIP file with their products. The user can ignore some of them. */
 export function MediaReview({ proposal, onChange }: MediaReviewProps) {
   const { t, tOr } = useTexts('product-catalog')
   const { preview, ignoredIds } = proposal

@@ -22,7 +22,10 @@ import { MappingCard } from './mapping-card'
 import { MediaReview } from './media-review'
 import { UploadCard } from './upload-card'
 
-/** Brings products in from a file. The address names the operation, so that it can be followed after a reload. */
+/**
+ * Imports products from a file. The URL contains the id of the operation, so that its progress is still shown after a
+ * reload.
+ */
 export function ProductCatalogImportPage() {
   const { t } = useTexts('product-catalog')
   const [parameters, setParameters] = useSearchParams()
@@ -32,23 +35,23 @@ export function ProductCatalogImportPage() {
   const { preview, confirm, action } = useCatalogImport()
   const [file, setFile] = useState<File>()
   const [proposal, setProposal] = useState<ImportProposal>()
-  // Those of one file serve the next.
+  // The user's own options stay available for the next file.
   const [optionKeys, setOptionKeys] = useState<string[]>([])
   const isActive = isImporting(operation.data?.status)
 
-  /** Failures are told by a toast, and everything stays as it was. */
+  /** After a failure there is a toast, and nothing changes. */
   async function readFile(chosen: File) {
-    const answer = await preview.start(chosen)
-    if (!answer) return
-    setProposal(toProposal(answer))
-    setOptionKeys((keys) => [...new Set([...keys, ...optionKeysOf(answer)])])
-    showOperation(answer.operation_id)
+    const response = await preview.start(chosen)
+    if (!response) return
+    setProposal(toProposal(response))
+    setOptionKeys((keys) => [...new Set([...keys, ...optionKeysOf(response)])])
+    showOperation(response.operation_id)
   }
 
   async function start(current: ImportProposal, revision: number) {
     const body = buildImportConfirmBody(current, revision)
-    const answer = await confirm.run({ operationId: current.preview.operation_id, body }).catch(() => undefined)
-    if (answer?.id) showOperation(answer.id)
+    const response = await confirm.run({ operationId: current.preview.operation_id, body }).catch(() => undefined)
+    if (response?.id) showOperation(response.id)
   }
 
   const change = (next: (current: ImportProposal) => ImportProposal) =>
@@ -109,19 +112,19 @@ interface ConfirmButtonProps {
 
 function ConfirmButton({ proposal, operation, isConfirming, onConfirm }: ConfirmButtonProps) {
   const { t } = useTexts('product-catalog')
-  // Only the proposal of the shown operation can be confirmed, at the revision that the server has now.
+  // Only the proposal of the displayed operation can be confirmed, with its latest revision.
   const revision = operation?.id === proposal.preview.operation_id ? operation.proposal_revision : undefined
   const status = operation?.status
   useUnsavedWarning(status === 'previewed' || status === 'uploaded')
-  // Where rows failed, or somebody stopped it, the corrected mapping can be tried.
-  const isOver = isImporting(status) || status === 'completed'
+  // After failed rows or a cancellation, the import can be started again with a corrected mapping.
+  const isConfirmed = isImporting(status) || status === 'completed'
   const isReady = validateImportMapping(proposal).length === 0 && unresolvedMedia(proposal).length === 0
   return (
     <Button
       type="button"
       size="lg"
       className="self-start"
-      disabled={!isReady || revision === undefined || isOver}
+      disabled={!isReady || revision === undefined || isConfirmed}
       waits={isConfirming}
       onClick={() => revision !== undefined && onConfirm(proposal, revision)}
     >

@@ -13,23 +13,23 @@ interface SheetMappingProps {
   sheet: ImportSheet
   name: string
   mapping: ColumnMapping
-  /** Both stay the same function, so that a choice draws only its own sheet anew. */
+  /** Like `onMode` a stable function, so that a change re-renders only its own sheet. */
   onMapping: (sheetId: string, mapping: ColumnMapping) => void
   mode: ImportTargetMode
   onMode: (sheetId: string, mode: ImportTargetMode) => void
-  /** Options of variants beyond the common ones. */
+  /** The keys of further variant options, besides `COMMON_IMPORT_OPTIONS`. */
   optionKeys: string[]
 }
 
-/** In pixels, about: of a column's row, and of the rows that are shown below them. */
+/** Estimated heights in pixels: one column's row, and all sample rows below the columns. */
 const ROW_HEIGHT = 49
 const SAMPLE_HEIGHT = 280
 
 export function SheetMapping({ sheet, name, mapping, onMapping, mode, onMode, optionKeys }: SheetMappingProps) {
   const { t } = useTexts('product-catalog')
-  const [place, isSeen] = useOnceSeen()
+  const [ref, isSeen] = useOnceSeen()
   return (
-    <section ref={place} className="flex flex-col gap-3 border-border border-t pt-5 first:border-t-0 first:pt-0">
+    <section ref={ref} className="flex flex-col gap-3 border-border border-t pt-5 first:border-t-0 first:pt-0">
       <div className="flex min-h-control flex-wrap items-center gap-x-4 gap-y-2">
         <h3 className="font-medium">
           {t('import.sheetLabel')} {name}
@@ -104,7 +104,7 @@ function SheetColumns({ sheet, mapping, onMapping, optionKeys }: SheetColumnsPro
       <TableBody>
         {sheet.headers.map((title, index) => (
           <ColumnRow
-            // biome-ignore lint/suspicious/noArrayIndexKey: columns may share a title, and stay where they are
+            // biome-ignore lint/suspicious/noArrayIndexKey: columns can have the same title, and are never reordered
             key={index}
             sheet={sheet}
             index={index}

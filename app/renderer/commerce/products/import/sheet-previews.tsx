@@ -6,20 +6,20 @@ import { mergeColumnValues, mergedTargets, targetOf } from './import-proposal'
 import { describeImportTarget } from './import-targets'
 import { useOnceSeen } from './use-once-seen'
 
-const SHOWN_ROWS = 5
+const MAX_ROWS = 5
 
 interface SheetPreviewProps {
   sheet: ImportSheet
   mapping: ColumnMapping
 }
 
-/** In pixels, about. */
+/** Estimated, in pixels. */
 const HEIGHT = 280
 
 export function SheetPreviews(props: SheetPreviewProps) {
-  const [place, isSeen] = useOnceSeen()
+  const [ref, isSeen] = useOnceSeen()
   if (!props.sheet.sample_rows?.length) return null
-  if (!isSeen) return <div ref={place} style={{ height: HEIGHT }} />
+  if (!isSeen) return <div ref={ref} style={{ height: HEIGHT }} />
   return (
     <>
       <SamplePreview {...props} />
@@ -28,7 +28,7 @@ export function SheetPreviews(props: SheetPreviewProps) {
   )
 }
 
-/** The first rows as they stand in the file. */
+/** The first rows of the file. */
 function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
   const { t } = useTexts('product-catalog')
   const { headers } = sheet
@@ -44,7 +44,7 @@ function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
             {headers.map((title, index) => {
               const target = targetOf(mapping, title)
               return (
-                // biome-ignore lint/suspicious/noArrayIndexKey: columns may share a title, and stay where they are
+                // biome-ignore lint/suspicious/noArrayIndexKey: columns can have the same title, and are never reordered
                 <TableHead key={index} className="py-1.5 align-top">
                   {title}
                   {target && <span className="block text-brand">→ {describeImportTarget(target)}</span>}
@@ -57,9 +57,9 @@ function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
           </TableRow>
         </TableHeader>
         <TableBody>
-          {rows.slice(0, SHOWN_ROWS).map((row, place) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: rows of a file, which stay where they are
-            <TableRow key={place}>
+          {rows.slice(0, MAX_ROWS).map((row, rowIndex) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a file are never reordered
+            <TableRow key={rowIndex}>
               {headers.map((_, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: see above
                 <TableCell key={index} className="max-w-72 truncate">
@@ -74,7 +74,7 @@ function SamplePreview({ sheet, mapping }: SheetPreviewProps) {
   )
 }
 
-/** What columns that are imported as the same give together. */
+/** The merged values of columns with the same target. */
 function MergedPreview({ sheet, mapping }: SheetPreviewProps) {
   const { t } = useTexts('product-catalog')
   const rows = sheet.sample_rows ?? []
@@ -102,10 +102,10 @@ function MergedPreview({ sheet, mapping }: SheetPreviewProps) {
           </TableRow>
         </TableHeader>
         <TableBody>
-          {rows.slice(0, SHOWN_ROWS).map((row, place) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: rows of a file, which stay where they are
-            <TableRow key={place}>
-              <TableCell className="text-muted-foreground tabular-nums">{place + 1}</TableCell>
+          {rows.slice(0, MAX_ROWS).map((row, rowIndex) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a file are never reordered
+            <TableRow key={rowIndex}>
+              <TableCell className="text-muted-foreground tabular-nums">{rowIndex + 1}</TableCell>
               {targets.map(([target]) => (
                 <TableCell key={target} className="wrap-anywhere whitespace-pre-line">
                   {mergeColumnValues(sheet, row, mapping, target) || '—'}

@@ -11,7 +11,7 @@ interface UploadCardProps {
   onChoose: (file: File | undefined) => void
   preview: ImportPreview | undefined
   isReading: boolean
-  /** An import is under way. */
+  /** An import is running. */
   disabled: boolean
   onRead: (file: File) => void
 }

@@ -1,10 +1,10 @@
 import { startTransition, useState } from 'react'
 
 /**
- * Whether an element has come near the view yet. What costs much to draw waits for that, and stays from then on:
+ * Defers the rendering of expensive content until it is close to the visible area. From then on it stays rendered:
  *
- *   const [place, isSeen] = useOnceSeen()
- *   <div ref={place}>{isSeen && …}</div>
+ *   const [ref, isSeen] = useRenderInView()
+ *   <div ref={ref}>{isSeen && …}</div>
  */
 export function useOnceSeen() {
   const [isSeen, setSeen] = useState(false)
@@ -12,7 +12,7 @@ export function useOnceSeen() {
     if (!element || isSeen) return
     const see = () => startTransition(() => setSeen(true))
     const observer = new IntersectionObserver((entries) => entries.some((one) => one.isIntersecting) && see(), {
-      // A margin only counts at the frame that scrolls.
+      // `rootMargin` only has an effect if `root` is the element that scrolls.
       root: element.closest('main'),
       rootMargin: '50%',
     })

@@ -10,14 +10,14 @@ import {
   useLinkableSources,
 } from '../use-product-intelligence'
 
-/** Tells the assistants which document belongs to the product. */
+/** Links a document of the knowledge base to the product, so that the assistants use it in their answers. */
 export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink'>) {
   const { t } = useTexts('product-catalog')
   const sources = useLinkableSources()
   const [sourceId, setSourceId] = useState('')
   const [kind, setKind] = useState<KnowledgeRelationKind>('faq')
 
-  /** A failure is told by a toast, and the choice stays. */
+  /** After a failure there is a toast, and the choice stays. */
   function add() {
     const link = { knowledge_source_id: sourceId, relation_kind: kind, priority: 100 }
     addLink.run(link).then(

@@ -12,7 +12,7 @@ import { KnowledgeLinks } from './knowledge-links'
 import { LinkSourceForm } from './link-source-form'
 import { TestConsole } from './test-console'
 
-/** What the assistants know of a product, and what they would answer with it. */
+/** Shows which documents the assistants use for a product, and lets the user test their search. */
 export function ProductIntelligenceTab({ product }: { product: Product }) {
   const { t, tOr } = useTexts('product-catalog')
   const { canManage, canWrite } = useRights()

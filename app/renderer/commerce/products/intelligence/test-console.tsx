@@ -9,9 +9,9 @@ import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/fou
 import { Textarea } from '@/foundation/ui/textarea'
 import type { IntelligenceMutations, ProductMatch, ProductTestQueryResult } from '../use-product-intelligence'
 
-const LONGEST_QUESTION = 1000
+const MAX_QUESTION_LENGTH = 1000
 
-/** Asks as a customer would, and shows what the assistants find. */
+/** Shows which products the assistants find for a customer's question. */
 export function TestConsole({ testQuery }: Pick<IntelligenceMutations, 'testQuery'>) {
   const { t } = useTexts('product-catalog')
   const [question, setQuestion] = useState('')
@@ -26,7 +26,7 @@ export function TestConsole({ testQuery }: Pick<IntelligenceMutations, 'testQuer
         <Textarea
           aria-label={t('intelligence.consoleTitle')}
           placeholder={t('intelligence.questionPlaceholder')}
-          maxLength={LONGEST_QUESTION}
+          maxLength={MAX_QUESTION_LENGTH}
           value={question}
           onChange={({ target }) => setQuestion(target.value)}
         />

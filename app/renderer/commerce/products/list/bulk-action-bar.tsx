@@ -11,12 +11,12 @@ import { BulkUpdateDialog } from './bulk-update-dialog'
 interface BulkActionBarProps extends Pick<ProductMutations, 'bulkProducts'> {
   selectedIds: string[]
   onSelect: Dispatch<SetStateAction<string[]>>
-  /** Of the last operation, until it is dismissed. */
+  /** The result of the last operation, until it is dismissed. */
   result: BulkOperationResult | undefined
   onResult: (result: BulkOperationResult | undefined) => void
 }
 
-/** What can be done with all selected products at once, and what came of it. */
+/** The actions for all selected products, and the result of the last one. */
 export function BulkActionBar(props: BulkActionBarProps) {
   const { selectedIds, onSelect, result, onResult, bulkProducts } = props
   const { t } = useTexts('product-catalog')
@@ -27,10 +27,10 @@ export function BulkActionBar(props: BulkActionBarProps) {
 
   async function run(action: 'activate' | 'deactivate' | 'trash' | 'update', patch?: BulkUpdatePatch) {
     onResult(await bulkProducts.run({ action, productIds: selectedIds, patch }))
-    // Others may have been ticked meanwhile.
+    // Keeps products that were selected since then.
     onSelect((ids) => ids.filter((id) => !selectedIds.includes(id)))
   }
-  // A failure is told by a toast, and the selection stays.
+  // After a failure there is a toast, and the selection stays.
   const start = (action: 'activate' | 'deactivate' | 'trash') => void run(action).catch(() => {})
 
   return (

@@ -15,13 +15,13 @@ interface BulkUpdateDialogProps {
   onUpdate: (patch: BulkUpdatePatch) => Promise<void>
 }
 
-/** As a shop thinks of them: from the shelf to the end. */
+/** In the order of the menu. */
 const AVAILABILITIES = ['in_stock', 'low_stock', 'preorder', 'out_of_stock', 'unavailable'] as const
 
-/** Sets the same category, price or availability for all selected products; what is left empty stays as it is. */
+/** Sets the category, the price or the availability of all selected products. Empty fields change nothing. */
 export function BulkUpdateDialog({ open, onOpenChange, count, onUpdate }: BulkUpdateDialogProps) {
   const { t } = useTexts('product-catalog')
-  // "Cancel" keeps what was entered for the next time.
+  // "Cancel" keeps the entered values for the next opening.
   const form = useForm<BulkUpdateValues, BulkUpdatePatch>(schema, NOTHING)
   const { category, price, availability } = form.values
   const isEmpty = !category.trim() && price === undefined && availability === 'keep'
@@ -72,7 +72,7 @@ export function BulkUpdateDialog({ open, onOpenChange, count, onUpdate }: BulkUp
 
 interface BulkUpdateValues {
   category: string
-  /** In smallest units, whatever the currency. */
+  /** In minor units, whatever the currency. */
   price?: number
   availability: Availability | 'keep'
 }

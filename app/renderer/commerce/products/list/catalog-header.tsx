@@ -7,7 +7,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
-import { hasTrouble, useCommerceSources } from '../use-commerce-sources'
+import { hasSyncIssues, useCommerceSources } from '../use-commerce-sources'
 
 interface CatalogHeaderProps {
   isRefreshing: boolean
@@ -51,13 +51,13 @@ export function CatalogHeader({ isRefreshing, onCreate, onOpenSources }: Catalog
   )
 }
 
-/** How many outside shops push their data here, in the colour of the worst of them. */
+/** The number of connected shops. Its colour shows the worst status among them. */
 function SourcesBadge() {
   const { data: sources = [] } = useCommerceSources()
   if (sources.length === 0) return null
   const isUnhealthy = sources.some(({ status }) => status === 'unhealthy')
   return (
-    <Badge variant={isUnhealthy ? 'destructive' : sources.some(hasTrouble) ? 'warning' : 'success'}>
+    <Badge variant={isUnhealthy ? 'destructive' : sources.some(hasSyncIssues) ? 'warning' : 'success'}>
       {sources.length}
     </Badge>
   )

@@ -19,7 +19,7 @@ import { ProductList } from './product-list'
 
 const VIEWS = ['products', 'trash'] as const
 
-/** The workspace's products and their trash. The address names the product that is open beside them. */
+/** The product list and the trash. The path contains the id of the product that is open in the editor. */
 export function ProductCatalogPage() {
   const { t } = useTexts('product-catalog')
   const navigate = useNavigate()
@@ -84,7 +84,7 @@ export function ProductCatalogPage() {
         onTabChange={setTab}
         mutations={mutations}
         onClose={() => {
-          // The sheet has asked already.
+          // The sheet has already asked about unsaved edits. Otherwise the navigation would ask again.
           forgetUnsaved()
           navigate(ROUTES.PRODUCT_CATALOG)
         }}

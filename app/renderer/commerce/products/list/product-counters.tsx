@@ -2,7 +2,7 @@ import { TriangleAlert } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Product } from '../product'
 
-/** Counts the listed products, which search and status narrow. */
+/** Counts the loaded products, which depend on the search and the status filter. */
 export function ProductCounters({ products }: { products: Product[] | undefined }) {
   const { t } = useTexts('product-catalog')
   const count = (isMeant: (product: Product) => boolean) => products?.filter(isMeant).length ?? '—'

@@ -9,7 +9,7 @@ import type { Product, ProductStatus } from '../product'
 import { categoriesOf, PRODUCT_SORTS, type ProductSelection } from './select-products'
 
 interface ProductFilterBarProps {
-  /** All that are loaded. */
+  /** All loaded products, also those that are filtered out. */
   products: Product[]
   search: string
   onSearch: (search: string) => void
@@ -17,7 +17,7 @@ interface ProductFilterBarProps {
   onStatus: (status: ProductStatus | '') => void
   selection: ProductSelection
   onSelection: (changes: Partial<ProductSelection>) => void
-  /** Only while something is narrowed or sorted. */
+  /** Undefined while there is nothing to reset. */
   onReset?: () => void
 }
 
@@ -25,7 +25,7 @@ export function ProductFilterBar(props: ProductFilterBarProps) {
   const { products, search, onSearch, status, onStatus, selection, onSelection, onReset } = props
   const { t } = useTexts('product-catalog')
   const { category, availability, readiness, sort } = selection
-  // The chosen one stays in the menu when its last product has gone.
+  // The selected category stays in the menu even if no product has it any more.
   const categories = [...new Set([...categoriesOf(products), category])].filter((one) => one !== '')
   return (
     <FilterBar

@@ -19,8 +19,8 @@ import {
 import { ReadinessIssues } from '../readiness-issues'
 import { categoryOf } from './select-products'
 
-/** From a billion đồng on. */
-const LONG_PRICES = 30
+/** Longer price ranges get a smaller font. They contain prices of a billion đồng or more. */
+const MAX_PRICE_LENGTH = 30
 
 interface ProductListRowProps {
   row: VirtualRowProps
@@ -37,7 +37,7 @@ interface ProductListRowProps {
 /** In milliseconds. */
 const TIP_DELAY = 200
 
-/** What the cells share: a look-up of texts for each of them would take longer than to draw it. */
+/** Calling `useTexts` in each cell would take longer than rendering the cell. */
 interface CellProps {
   t: Texts<'product-catalog'>['t']
 }
@@ -98,7 +98,7 @@ export function ProductListRow(props: ProductListRowProps) {
       </TableCell>
       <TableCell className="truncate">{retail_details.measure_group || attributes.unit || '—'}</TableCell>
       <TableCell title={prices} className="tabular-nums">
-        <span className={cn('line-clamp-2', prices.length > LONG_PRICES && 'text-xs')}>
+        <span className={cn('line-clamp-2', prices.length > MAX_PRICE_LENGTH && 'text-xs')}>
           {prices || t('table.noPrice')}
         </span>
       </TableCell>
@@ -119,7 +119,7 @@ export function ProductListRow(props: ProductListRowProps) {
           type="button"
           variant="ghost"
           size="icon"
-          // The name does the same: the Tab key needn't stop at all three.
+          // Skipped by the Tab key, because a click on the name does the same.
           tabIndex={-1}
           title={t('table.viewEdit')}
           aria-label={t('table.viewEdit')}
@@ -167,7 +167,7 @@ function PhotoButton({ t, name, count, onOpen }: CellProps & { name: string; cou
   )
 }
 
-/** Two of them, one below the other, and how many more there are. */
+/** The first two tags, and the number of the others. */
 function Tags({ tags }: { tags: string[] }) {
   const [first, second, ...others] = tags
   if (!first) return '—'
@@ -192,7 +192,7 @@ function Tag({ children }: { children: string }) {
   )
 }
 
-const MOST_VARIANTS = 5
+const MAX_LISTED_VARIANTS = 5
 
 function VariantCount({ t, variants }: CellProps & Pick<Product, 'variants'>) {
   const count = sellableVariants(variants).length
@@ -214,14 +214,14 @@ function VariantPrices({ variants, count }: Pick<Product, 'variants'> & { count:
     <>
       {t('table.variants')} ({count}):
       <ul>
-        {variants.slice(0, MOST_VARIANTS).map(({ id, variant_sku, price_minor, currency }) => (
+        {variants.slice(0, MAX_LISTED_VARIANTS).map(({ id, variant_sku, price_minor, currency }) => (
           <li key={id}>
             {variant_sku}
             {price_minor > 0 && ` · ${formatAmountRange([{ amount: price_minor, currency }])}`}
           </li>
         ))}
-        {variants.length > MOST_VARIANTS && (
-          <li>{t('table.moreVariants', { count: variants.length - MOST_VARIANTS })}</li>
+        {variants.length > MAX_LISTED_VARIANTS && (
+          <li>{t('table.moreVariants', { count: variants.length - MAX_LISTED_VARIANTS })}</li>
         )}
       </ul>
     </>

@@ -9,7 +9,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useAnnounced } from '@/foundation/ui/use-announced'
 import type { ProductStatus } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
-import { MOST_LISTED, type useProducts } from '../use-products'
+import { MAX_LISTED_PRODUCTS, type useProducts } from '../use-products'
 import { ProductFilterBar } from './product-filter-bar'
 import { ProductTable } from './product-table'
 import { ALL_PRODUCTS, selectProducts } from './select-products'
@@ -20,7 +20,7 @@ interface ProductListProps {
   onSearch: (search: string) => void
   status: ProductStatus | ''
   onStatus: (status: ProductStatus | '') => void
-  /** The product that is open beside the list. */
+  /** The product that is open in the editor. */
   openId: string | undefined
   selectedIds: string[]
   onSelect: (ids: string[]) => void
@@ -35,7 +35,7 @@ export function ProductList(props: ProductListProps) {
   const [selection, setSelection] = useState(ALL_PRODUCTS)
   const products = query.data?.products ?? []
   const selected = selectProducts(products, selection)
-  // The controls answer at once, and a hundred rows follow in steps that hold up nothing.
+  // The filters respond at once. The rows are rendered with a lower priority.
   const rows = useDeferredValue(selected)
   const isFiltered = search !== '' || status !== '' || JSON.stringify(selection) !== JSON.stringify(ALL_PRODUCTS)
   const count =
@@ -51,7 +51,7 @@ export function ProductList(props: ProductListProps) {
     setSelection(ALL_PRODUCTS)
   }
 
-  /** What was ticked under another search stays. */
+  /** Products that were selected under another search stay selected. */
   function selectAll(isSelected: boolean) {
     const loaded = products.map(({ id }) => id)
     const others = selectedIds.filter((id) => !loaded.includes(id))
@@ -71,11 +71,13 @@ export function ProductList(props: ProductListProps) {
           onSelection={(changes) => setSelection({ ...selection, ...changes })}
           onReset={isFiltered ? reset : undefined}
         />
-        {/* A heading, since it leads past all filters. */}
+        {/* A heading, so that screen reader users can skip the filters. */}
         {count && (
           <h2 className="flex flex-wrap gap-x-4 text-muted-foreground text-sm tabular-nums">
             {count}
-            {products.length >= MOST_LISTED && <span>{t('table.onlyFirst', { count: MOST_LISTED })}</span>}
+            {products.length >= MAX_LISTED_PRODUCTS && (
+              <span>{t('table.onlyFirst', { count: MAX_LISTED_PRODUCTS })}</span>
+            )}
             {selectedIds.length > 0 && <span>{t('bulk.selected', { count: selectedIds.length })}</span>}
           </h2>
         )}
@@ -109,7 +111,7 @@ export function ProductList(props: ProductListProps) {
             openId={openId}
             selectedIds={selectedIds}
             onSelect={onSelect}
-            // Until its answer is there, the products of the former search still show.
+            // While another search is loading, the list still shows the previous products.
             onSelectAll={query.isPlaceholderData ? undefined : selectAll}
             onCategory={(category) => setSelection((current) => ({ ...current, category }))}
             mutations={mutations}

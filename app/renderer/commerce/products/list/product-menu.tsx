@@ -15,13 +15,13 @@ import type { ProductMutations } from '../use-product-mutations'
 interface ProductMenuProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** The row's button: the list has one menu for all of its rows. */
+  /** The button of the row. The menu opens next to it, because all rows share one menu. */
   button: HTMLElement
   product: Product
   mutations: ProductMutations
 }
 
-/** What can be done with a product without opening it. */
+/** Further actions for a product of the list. */
 export function ProductMenu({ open, onOpenChange, button, product, mutations }: ProductMenuProps) {
   const { t } = useTexts('product-catalog')
   const { canManage } = useRights()

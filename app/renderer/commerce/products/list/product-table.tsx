@@ -11,9 +11,9 @@ import { ProductListRow } from './product-list-row'
 import { ProductMenu } from './product-menu'
 
 interface ProductTableProps {
-  /** Those that the filters let through. */
+  /** The filtered products. */
   rows: Product[]
-  /** The product that is open beside the list. */
+  /** The product that is open in the editor. */
   openId: string | undefined
   selectedIds: string[]
   onSelect: (ids: string[]) => void
@@ -22,7 +22,7 @@ interface ProductTableProps {
   mutations: ProductMutations
 }
 
-/** In pixels, in the order of the headings below. Together they fit the window of a laptop. */
+/** Widths in pixels: the checkbox, then the headings below. Together they fit a laptop's screen. */
 const COLUMNS = [28, 48, 100, 126, 84, 88, 48, 120, 82, 96, 84, 92, 72]
 const HEADINGS = [
   ...(['image', 'code', 'name', 'tags', 'category', 'unit', 'price'] as const),

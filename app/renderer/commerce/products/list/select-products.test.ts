@@ -30,6 +30,6 @@ test.each<[Partial<ProductSelection>, string[]]>([
   expect(selectProducts(PRODUCTS, { ...ALL_PRODUCTS, ...selection }).map(({ name }) => name)).toEqual(listed)
 })
 
-test('categories are listed once, without the blanks around them', () => {
+test('lists each category once, without surrounding whitespace', () => {
   expect(categoriesOf([...PRODUCTS, product('Mug', '', 'Gear', [])])).toEqual(['Beans', 'Gear'])
 })

@@ -4,7 +4,10 @@ import { aggregateAvailability } from '../product-facts'
 export const PRODUCT_SORTS = ['newest', 'oldest', 'price_asc', 'price_desc', 'name_asc', 'name_desc'] as const
 type ProductSort = (typeof PRODUCT_SORTS)[number]
 
-/** What narrows the loaded products here; search and status narrow them at the server. An empty text lets all through. */
+/**
+ * The filters and the sort order that are applied in the browser. The server applies the search and the status. An
+ * empty string means no filter.
+ */
 export interface ProductSelection {
   category: string
   availability: Availability | ''
@@ -28,7 +31,7 @@ export function selectProducts(products: readonly Product[], selection: ProductS
 
 export const categoryOf = ({ category }: Product): string => category?.trim() ?? ''
 
-/** Every category there is, once. */
+/** All categories, sorted and without duplicates. */
 export function categoriesOf(products: readonly Product[]): string[] {
   return [...new Set(products.map(categoryOf))].filter((category) => category !== '').sort()
 }
@@ -50,7 +53,7 @@ const ORDERS: Record<ProductSort, Order> = {
   name_desc: (a, b) => byName(b, a),
 }
 
-/** 0 while nothing of it has a price. Currencies aren't told apart. */
+/** 0 if no variant has a price. Prices in different currencies are compared as they are. */
 function lowestPrice({ variants }: Product): number {
   const prices = sellableVariants(variants)
     .map(({ price_minor }) => price_minor)

@@ -5,11 +5,11 @@ interface CheckedPhotos {
   accepted: File[]
   unsupported: File[]
   tooLarge: File[]
-  /** How many were left out beyond the first fifty. */
+  /** The number of files after the first 50, which are ignored. */
   truncated: number
 }
 
-/** What can be sent of the chosen files. Without a limit only the server knows which are too large. */
+/** Separates the files that can be uploaded from the others. Without `maxBytes` only the server checks the size. */
 export function checkPhotos(files: readonly File[], maxBytes = 0): CheckedPhotos {
   const considered = files.slice(0, MEDIA_BATCH_LIMIT)
   const supported = considered.filter(({ type }) => ALLOWED_MEDIA_TYPES.includes(type.trim().toLowerCase()))

@@ -18,7 +18,7 @@ interface MediaCardProps {
   onDelete: () => void
 }
 
-/** The catalogue's API hands out no pictures, so a photo is told by its words. */
+/** Describes a photo in words, because the catalogue's API doesn't return the image itself. */
 export function MediaCard({ product, photo, isBusy, onEdit, onDelete }: MediaCardProps) {
   const { t } = useTexts('product-catalog')
   const { canWrite } = useRights()

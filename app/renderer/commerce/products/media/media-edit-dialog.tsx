@@ -27,7 +27,7 @@ export function MediaEditDialog({ open, onOpenChange, ...form }: Omit<MediaEditD
 }
 
 interface MediaFormProps extends Pick<MediaMutations, 'updateMedia'> {
-  /** As it is stored by now; somebody else may have changed it. */
+  /** The latest version of the photo, which may contain changes by other users. */
   photo: ProductMedia
   onClose: () => void
 }
@@ -39,7 +39,7 @@ function fieldsOf({ alt_text = '', role, delivery_policy, status, sort_order }: 
 function MediaForm({ photo, updateMedia, onClose }: MediaFormProps) {
   const { t } = useTexts('product-catalog')
   const form = useForm<PhotoFields>(undefined, fieldsOf(photo))
-  // An emptied place is the first.
+  // An empty position counts as 0.
   const { sort_order = 0 } = form.values
 
   const save = (_: PhotoFields, over: (stored: PhotoFields) => PhotoFields) =>

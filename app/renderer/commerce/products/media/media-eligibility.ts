@@ -1,9 +1,9 @@
 import type { Product, ProductVariant } from '../product'
 
 interface MediaEligibility {
-  /** The assistants may offer the variant, and so send photos of it. */
+  /** Whether the assistants may offer the variant, and so send photos of it. */
   eligible: boolean
-  /** What stands in the way first. */
+  /** The first reason against it, or "eligible". */
   reason: EligibilityReason
   variant?: ProductVariant
 }

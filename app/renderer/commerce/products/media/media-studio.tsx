@@ -12,7 +12,7 @@ import { PhotoPreview } from './photo-preview'
 import { PhotoUpload } from './photo-upload'
 import { useMediaMutations } from './use-media-mutations'
 
-/** The photos of a product: what each shows, and whether the assistants may send it. */
+/** Lists the photos of a product, and lets the user add, edit and delete them. */
 export function MediaStudio({ product }: { product: Product }) {
   const { t } = useTexts('product-catalog')
   const { canWrite } = useRights()

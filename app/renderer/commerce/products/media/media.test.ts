@@ -5,7 +5,7 @@ import { getMediaEligibility } from './media-eligibility'
 
 const photo = (type: string, size = 1) => ({ type, size }) as File
 
-test('only photos of the right kind and size are sent, fifty at a time', () => {
+test('accepts up to 50 photos of a supported type and size', () => {
   const files = [
     photo('image/jpeg'),
     photo('image/gif'),
@@ -40,6 +40,6 @@ test.each([
   [product({ price_minor: -1 }), 'variant_price_invalid'],
   [product({ currency: ' ' }), 'variant_currency_missing'],
   [product({ availability_status: 'out_of_stock' }), 'variant_unavailable'],
-])('variant %# of a product: %s', (given, reason) => {
+])('media eligibility %#: %s', (given, reason) => {
   expect(getMediaEligibility(given, 'v')).toMatchObject({ reason, eligible: reason === 'eligible' })
 })

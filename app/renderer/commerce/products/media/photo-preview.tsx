@@ -8,7 +8,7 @@ import type { Product, ProductVariant } from '../product'
 import { useMediaPreview } from '../use-products'
 import { getMediaEligibility } from './media-eligibility'
 
-/** Which photos the assistants would send somebody who asks about one variant. */
+/** Shows which photos the assistants would send to a customer who asks about a variant. */
 export function PhotoPreview({ product }: { product: Product }) {
   const { t } = useTexts('product-catalog')
   const [chosenId, setChosenId] = useState('')

@@ -13,7 +13,7 @@ import { optionValuesOf } from './media-target'
 import type { MediaMutations } from './use-media-mutations'
 import { type PhotoTarget, usePhotoUpload } from './use-photo-upload'
 
-/** Takes photos, chosen or dropped, for the product or a part of it. */
+/** Uploads chosen or dropped photos for the product, an option value or a variant. */
 export function PhotoUpload({ product, mutations }: { product: Product; mutations: MediaMutations }) {
   const { t } = useTexts('product-catalog')
   const { uploading, uploadProductMedia, maxUploadBytes } = usePhotoUpload(product, mutations)
@@ -64,7 +64,7 @@ export function PhotoUpload({ product, mutations }: { product: Product; mutation
         </div>
         <button
           type="button"
-          // A disabled button would let the browser open what is dropped on it.
+          // If the button were disabled, the browser would open a file that is dropped on it.
           aria-disabled={!isReady}
           onClick={() => isReady && input.current?.click()}
           {...drop.target}
@@ -91,7 +91,7 @@ export function PhotoUpload({ product, mutations }: { product: Product; mutation
           accept={ALLOWED_MEDIA_TYPES.join(',')}
           onChange={({ target: chooser }) => {
             const files = [...(chooser.files ?? [])]
-            // So that the same file can be chosen again.
+            // Otherwise choosing the same file again would trigger no event.
             chooser.value = ''
             if (files.length > 0) send(files)
           }}
@@ -103,7 +103,7 @@ export function PhotoUpload({ product, mutations }: { product: Product; mutation
               {t('media.uploading', { count: uploading.length })}
               <ul className="text-muted-foreground text-xs">
                 {uploading.map((file, index) => (
-                  // biome-ignore lint/suspicious/noArrayIndexKey: two chosen files may have the same name
+                  // biome-ignore lint/suspicious/noArrayIndexKey: two files can have the same name
                   <li key={index} className="truncate">
                     {file.name}
                   </li>

@@ -3,7 +3,7 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { rowOf } from '@/foundation/data/row-of'
 import { uploadAhead } from '@/foundation/files/upload-media'
 import type { ActiveStatus, MediaPolicy, MediaRole, MediaScope, ProductMedia } from '../product'
-import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
+import { productKeys, productRecord, useCatalogMutation } from '../use-catalog-mutation'
 import { loadProduct } from '../use-products'
 
 interface MediaBody {
@@ -26,34 +26,34 @@ export interface PhotoFields {
 }
 
 interface PhotoUpdate {
-  /** As it was seen. */
+  /** The version that the user has edited. Its revision is sent along, so that the server can detect a conflict. */
   photo: ProductMedia
   fieldsOver: (stored: ProductMedia) => PhotoFields
 }
 
 const MEDIA = '/v1/product-catalog/media'
 
-/** What changes the photos of one product. */
+/** The mutations of one product's photos. */
 export function useMediaMutations(productId: string) {
   const cache = useQueryClient()
   const writes = productRecord(productId)
   const stale = productKeys(productId, { withPreviews: true })
   return {
-    /** Gives a photo to the server, which no product has yet. */
-    upload: useCatalogChange({
+    /** Uploads a photo without assigning it to a product. */
+    upload: useCatalogMutation({
       send: (file: File, { http }) => uploadAhead<{ media_ref_id: string }>(http, `${MEDIA}/uploads`, file),
       failed: 'uploadFailed',
       nameOf: ({ name }) => name,
     }),
-    /** Says nothing and reads nothing again: a batch calls `refresh` at its end. */
-    assignMedia: useCatalogChange({
+    /** Shows no success toast and invalidates no queries. Call `refresh` after the last photo of a batch. */
+    assignMedia: useCatalogMutation({
       send: (body: MediaBody, { http }) =>
         http.post(`/v1/product-catalog/products/${pathSegment(productId)}/media`, body),
       writes,
       failed: 'mediaFailed',
       nameOf: ({ alt_text }) => alt_text,
     }),
-    updateMedia: useCatalogChange({
+    updateMedia: useCatalogMutation({
       send: ({ photo, fieldsOver }: PhotoUpdate, { http }) =>
         http.patch(`${MEDIA}/${pathSegment(photo.id)}`, {
           product_id: productId,
@@ -66,7 +66,7 @@ export function useMediaMutations(productId: string) {
       done: 'mediaUpdated',
       failed: 'mediaFailed',
     }),
-    deleteMedia: useCatalogChange({
+    deleteMedia: useCatalogMutation({
       send: (mediaId: string, { http }) =>
         http.delete(`${MEDIA}/${pathSegment(mediaId)}?product_id=${encodeURIComponent(productId)}`),
       writes,

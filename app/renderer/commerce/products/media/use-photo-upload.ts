@@ -9,9 +9,9 @@ import { checkPhotos } from './check-photos'
 import type { MediaMutations } from './use-media-mutations'
 
 const MEDIA_UPLOAD_WORKERS = 4
-const MOST_NAMES = 10
+const MAX_NAMES = 10
 
-/** What new photos show. */
+/** The part of the product that the new photos show. */
 export interface PhotoTarget {
   scope: MediaScope
   /** An option value or a variant; empty for the product. */
@@ -20,8 +20,8 @@ export interface PhotoTarget {
 }
 
 /**
- * Sends photos and gives them to the product, four at a time. A batch goes on when the product is closed, and each
- * failure is told by itself.
+ * Uploads photos and assigns them to the product, four at a time. The upload continues when the product is closed, and
+ * each failure has its own toast.
  */
 export function usePhotoUpload(product: Product, { upload, assignMedia, refresh }: MediaMutations) {
   const { t } = useTexts('product-catalog')
@@ -70,9 +70,9 @@ export function usePhotoUpload(product: Product, { upload, assignMedia, refresh 
   return { uploading, uploadProductMedia, maxUploadBytes: config?.max_upload_bytes }
 }
 
-/** Of many, the first ones. */
+/** The names of the first files, and the number of the others. */
 function namesOf(files: File[]): string {
-  const names = files.slice(0, MOST_NAMES).map(({ name }) => name)
+  const names = files.slice(0, MAX_NAMES).map(({ name }) => name)
   const more = files.length - names.length
   return [...names, ...(more > 0 ? [`+${more}`] : [])].join(', ')
 }

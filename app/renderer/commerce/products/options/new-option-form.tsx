@@ -49,7 +49,7 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
           value={label}
           onChange={(next) => onChange({ label: next })}
           autoFocus
-          // The kind's own name is only a proposal.
+          // The label is only a suggestion. Selecting it lets the user type over it.
           onFocus={(event) => event.target.select()}
         />
       </div>

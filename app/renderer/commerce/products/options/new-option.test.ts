@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
-import { NO_OPTION, toOptionBody, withKind } from './new-option'
+import { EMPTY_OPTION, toOptionBody, withKind } from './new-option'
 
-test('the label follows the kind until somebody names the option', () => {
-  const size = withKind(NO_OPTION, 'size', 'en')
+test('the label follows the kind until the user enters one', () => {
+  const size = withKind(EMPTY_OPTION, 'size', 'en')
   expect(size.label).toBe('Size')
   // Also after a change of language.
   expect(withKind(size, 'material', 'vi').label).toBe('Chất liệu')
   expect(withKind({ ...size, label: 'Size of cup' }, 'color', 'en').label).toBe('Size of cup')
 })
 
-test('only an option of no known kind gets a key from its name', () => {
-  const option = { ...NO_OPTION, label: ' Loại  Sữa ', values: ['Oat', 'Soy'] }
+test('only a custom option gets its key from its label', () => {
+  const option = { ...EMPTY_OPTION, label: ' Loại  Sữa ', values: ['Oat', 'Soy'] }
   expect(toOptionBody({ ...option, kind: 'custom' }, 2)).toEqual({
     key: 'loại_sữa',
     label: 'Loại  Sữa',

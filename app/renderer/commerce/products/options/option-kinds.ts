@@ -2,7 +2,7 @@ import { Layers, type LucideIcon, Palette, Ruler, Tag } from 'lucide-react'
 import type { Language } from '@/foundation/texts/translator'
 import type { OptionKind } from '../product'
 
-/** What an option of each kind is called unless somebody names it otherwise. Stored with the product, so no text of the screen. */
+/** The default label for each kind of option. It is stored with the product, so it isn't part of the UI texts. */
 export const OPTION_KIND_PRESETS: Record<OptionKind, Record<Language, string>> = {
   color: { vi: 'Màu sắc', en: 'Color' },
   size: { vi: 'Kích thước', en: 'Size' },
@@ -13,7 +13,7 @@ export const OPTION_KIND_PRESETS: Record<OptionKind, Record<Language, string>> =
 export const isPresetLabel = (label: string) =>
   Object.values(OPTION_KIND_PRESETS).some(({ vi, en }) => label === vi || label === en)
 
-/** An import may bring kinds that nobody knows. */
+/** Imported options can have unknown kinds. */
 export function optionPresetIcon(kind: string): LucideIcon {
   return ICONS[kind] ?? Tag
 }

@@ -8,7 +8,7 @@ import type { Product, ProductOption, ProductOptionValue } from '../product'
 import { useProduct } from '../use-products'
 import type { OptionMutations } from './use-option-mutations'
 
-/** What the user is about to do with an option or one of its values. */
+/** The action that the dialog was opened for. */
 export type OptionTask =
   | { kind: 'renameOption' | 'addValue'; option: ProductOption }
   | { kind: 'renameValue'; option: ProductOption; value: ProductOptionValue }
@@ -60,7 +60,7 @@ export function OptionTaskDialog({ productId, task, mutations, ...dialog }: Opti
   )
 }
 
-/** About the option as it is stored now. */
+/** Replaces the option and the value of a task by their latest versions. */
 function latestOf<Task extends OptionTask>(task: Task, product: Product): Task {
   const option = product.options.find(({ id }) => id === task.option.id) ?? task.option
   if (!('value' in task)) return { ...task, option }

@@ -7,13 +7,13 @@ import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { Product } from '../product'
-import { hasOwnWords, type NewOption, NO_OPTION, toOptionBody, withKind } from './new-option'
+import { EMPTY_OPTION, hasInput, type NewOption, toOptionBody, withKind } from './new-option'
 import { NewOptionForm } from './new-option-form'
 import { OptionCard } from './option-card'
 import { type OptionTask, OptionTaskDialog } from './option-task-dialog'
 import { useOptionMutations } from './use-option-mutations'
 
-/** What the product comes in: colours, sizes and the like, of which its variants are made. */
+/** Edits the options of a product, such as colour and size. Its variants combine their values. */
 export function ProductOptionsEditor({ product }: { product: Product }) {
   const { t, language } = useTexts('product-catalog')
   const { canWrite } = useRights()
@@ -21,24 +21,24 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
   const isSaving = Object.values(mutations).some(({ isRunning }) => isRunning)
   const task = useDialog<OptionTask>()
   const [isAdding, setAdding] = useState<boolean>()
-  // Stays while the form is closed.
-  const [newOption, setNewOption] = useState(NO_OPTION)
-  useUnsavedWarning(hasOwnWords(newOption))
+  // Kept while the form is closed.
+  const [newOption, setNewOption] = useState(EMPTY_OPTION)
+  useUnsavedWarning(hasInput(newOption))
 
   function openForm() {
     setAdding(true)
     if (!newOption.label) setNewOption(withKind(newOption, newOption.kind, language))
   }
 
-  /** A failure is told by a toast, and the form stays. */
+  /** After a failure there is a toast, and the form stays open. */
   async function add(option: NewOption) {
     const isAdded = await mutations.createOption.run(toOptionBody(option, product.options.length)).then(
       () => true,
       () => false,
     )
     if (!isAdded) return
-    // What was changed meanwhile is the next one.
-    setNewOption((now) => (now === newOption ? { ...NO_OPTION, kind: option.kind } : now))
+    // Edits that were made during the request belong to the next option.
+    setNewOption((now) => (now === newOption ? { ...EMPTY_OPTION, kind: option.kind } : now))
     setAdding(false)
   }
 
@@ -50,7 +50,7 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
           <CardDescription>{t('options.description')}</CardDescription>
         </div>
         {canWrite && !isAdding && (
-          // The end of the form leads back to where it began.
+          // After the form is closed, the focus returns to this button.
           <Button type="button" variant="outline" autoFocus={isAdding === false} onClick={openForm}>
             <Plus />
             {t('options.addOption')}

@@ -2,7 +2,7 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { rowOf } from '@/foundation/data/row-of'
 import type { ActiveStatus, OptionKind, ProductOptionValue } from '../product'
-import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
+import { productKeys, productRecord, useCatalogMutation } from '../use-catalog-mutation'
 import { loadProduct } from '../use-products'
 
 export interface OptionBody {
@@ -29,7 +29,10 @@ interface OptionValueUpdate {
   changes: Partial<Pick<ProductOptionValue, 'display_value' | 'status'>>
 }
 
-/** What changes the options of one product. The server takes an option, or a value, as a whole: it is read first. */
+/**
+ * The mutations of one product's options. An update has to send the whole option or value, so the stored one is loaded
+ * first.
+ */
 export function useOptionMutations(productId: string) {
   const options = `/v1/product-catalog/products/${pathSegment(productId)}/options`
   const writes = productRecord(productId)
@@ -38,7 +41,7 @@ export function useOptionMutations(productId: string) {
   const stored = async (http: HttpClient, optionId: string) =>
     rowOf((await loadProduct(http, productId)).options, optionId)
   return {
-    createOption: useCatalogChange({
+    createOption: useCatalogMutation({
       creates: true,
       send: (body: OptionBody, { http }) => http.post(options, body),
       done: 'optionCreated',
@@ -46,7 +49,7 @@ export function useOptionMutations(productId: string) {
       stale,
       failed,
     }),
-    updateOption: useCatalogChange({
+    updateOption: useCatalogMutation({
       async send({ optionId, label }: OptionUpdate, { http }) {
         const { status, sort_order } = await stored(http, optionId)
         return http.patch(`${options}/${pathSegment(optionId)}`, { label, status, sort_order })
@@ -56,7 +59,7 @@ export function useOptionMutations(productId: string) {
       stale,
       failed,
     }),
-    createOptionValue: useCatalogChange({
+    createOptionValue: useCatalogMutation({
       creates: true,
       send: ({ optionId, body }: NewOptionValue, { http }) =>
         http.post(`${options}/${pathSegment(optionId)}/values`, body),
@@ -65,7 +68,7 @@ export function useOptionMutations(productId: string) {
       stale,
       failed,
     }),
-    updateOptionValue: useCatalogChange({
+    updateOptionValue: useCatalogMutation({
       async send({ optionId, valueId, changes }: OptionValueUpdate, { http }) {
         const { value, display_value, status, sort_order } = rowOf((await stored(http, optionId)).values, valueId)
         const body = { display_value: display_value || value, status, sort_order, ...changes }

@@ -17,7 +17,7 @@ interface CommerceSyncDialogProps {
   onOpenChange: (open: boolean) => void
 }
 
-/** The outside shops that push prices and stock into the catalogue. */
+/** Lists the external shops that send prices and stock to the catalogue. */
 export function CommerceSyncDialog({ open, onOpenChange }: CommerceSyncDialogProps) {
   const { t } = useTexts('product-catalog')
   return (
@@ -52,7 +52,7 @@ function Sources() {
           {query.data && t('commerce.sources', { count: query.data.length })}
         </span>
         {canManage && !isAdding && (
-          // The end of the form leads back to where it began.
+          // After the form is closed, the focus returns to this button.
           <Button type="button" variant="outline" autoFocus={isAdding === false} onClick={() => setAdding(true)}>
             <Plus />
             {t('commerce.addSource')}

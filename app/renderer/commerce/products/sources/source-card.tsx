@@ -7,7 +7,7 @@ import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DescribedBy } from '@/foundation/ui/described-by'
 import { handFocusOn } from '@/foundation/ui/focus-heirs'
-import { type CommerceSource, hasTrouble, useSetSourceStatus } from '../use-commerce-sources'
+import { type CommerceSource, hasSyncIssues, useSetSourceStatus } from '../use-commerce-sources'
 
 export function SourceCard({ source }: { source: CommerceSource }) {
   const { t } = useTexts('product-catalog')
@@ -76,7 +76,7 @@ function SourceStatus({ source }: { source: CommerceSource }) {
       </Badge>
     )
   if (status !== 'active') return <Badge variant="outline">{label}</Badge>
-  return hasTrouble(source) ? (
+  return hasSyncIssues(source) ? (
     <Badge variant="warning">
       <TriangleAlert />
       {label}

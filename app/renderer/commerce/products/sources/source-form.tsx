@@ -8,21 +8,21 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { useCreateCommerceSource } from '../use-commerce-sources'
 
-const SHORTEST_SECRET = 32
+const MIN_SECRET_LENGTH = 32
 
 const schema = z.object({
   account_ref: z.string().trim().min(1).max(200),
-  // Sent as typed: blanks around it belong to it, but make it no harder to guess.
+  // Sent unchanged, but surrounding spaces don't count: they make the secret no harder to guess.
   webhook_secret: z
     .string()
     .max(512)
-    .refine((secret) => secret.trim().length >= SHORTEST_SECRET, {
-      error: () => translator.t('common:invalid.tooShort', { minimum: SHORTEST_SECRET }),
+    .refine((secret) => secret.trim().length >= MIN_SECRET_LENGTH, {
+      error: () => translator.t('common:invalid.tooShort', { minimum: MIN_SECRET_LENGTH }),
     }),
   freshness_seconds: z.int().min(30).max(604_800),
 })
 
-/** Adds a shop. The key is held only here, until it is sent or the form closes. */
+/** Connects a shop. Its secret is only kept in the form, until it is sent or the form is closed. */
 export function SourceForm({ onClose }: { onClose: () => void }) {
   const { t } = useTexts('product-catalog')
   const create = useCreateCommerceSource()

@@ -13,13 +13,13 @@ import { Spinner } from '@/foundation/ui/spinner'
 import { BulkResult } from '../bulk-result'
 import type { Product } from '../product'
 import type { BulkOperationResult, ProductMutations } from '../use-product-mutations'
-import { MOST_IN_TRASH, useProductTrash } from '../use-products'
+import { MAX_LISTED_TRASH, useProductTrash } from '../use-products'
 import { PurgePanel } from './purge-panel'
 import { TrashRow } from './trash-row'
 
 interface ProductTrashViewProps {
   mutations: ProductMutations
-  /** The permanent deletion that was started last, empty for none. */
+  /** The id of the latest permanent deletion, or empty. */
   purgeId: string
   onPurge: (operationId: string) => void
 }
@@ -38,7 +38,7 @@ export function ProductTrashView({ mutations, purgeId, onPurge }: ProductTrashVi
       <div className="flex min-h-control flex-wrap items-center justify-between gap-2">
         <h2 className="font-semibold text-base">{t('trash.title')}</h2>
         {products.length > 0 && (
-          // biome-ignore lint/a11y/noLabelWithoutControl: the box is a button, which the label holds
+          // biome-ignore lint/a11y/noLabelWithoutControl: the checkbox is a button inside the label
           <label className="flex items-center gap-2 text-sm">
             <Checkbox
               checked={selected.length === products.length}
@@ -88,8 +88,8 @@ export function ProductTrashView({ mutations, purgeId, onPurge }: ProductTrashVi
           </RowList>
         )}
       </DataState>
-      {products.length >= MOST_IN_TRASH && (
-        <p className="text-muted-foreground text-sm">{t('trash.onlyFirst', { count: MOST_IN_TRASH })}</p>
+      {products.length >= MAX_LISTED_TRASH && (
+        <p className="text-muted-foreground text-sm">{t('trash.onlyFirst', { count: MAX_LISTED_TRASH })}</p>
       )}
       <PurgePanel
         operationId={purgeId}
@@ -104,7 +104,7 @@ export function ProductTrashView({ mutations, purgeId, onPurge }: ProductTrashVi
 
 interface SelectionBarProps {
   count: number
-  /** The selected ones that are still in the trash. */
+  /** The selected products that are still in the trash. */
   products: Product[]
   mutations: ProductMutations
   onDone: (result: BulkOperationResult) => void
@@ -136,7 +136,7 @@ function SelectionBar({ count, products, mutations, onDone, onClear }: Selection
           variant="destructive-outline"
           disabled={purgeProduct.isRunning || products.length === 0}
           waits={bulkPurge.isRunning}
-          // A failure is told by a toast, and the selection stays.
+          // After a failure there is a toast, and the selection stays.
           onClick={() => void bulkPurge.run(products).then(onDone, () => {})}
         >
           {t('trash.bulkPurge')}

@@ -8,7 +8,7 @@ interface PurgePanelProps {
   onDismiss: () => void
 }
 
-/** How the latest permanent deletion goes. One that is completed needs no word. */
+/** The status of the latest permanent deletion. Nothing is shown once it is completed. */
 export function PurgePanel({ operationId, onDismiss }: PurgePanelProps) {
   const { t, tOr } = useTexts('product-catalog')
   const { data: operation } = usePurgeOperation(operationId)

@@ -21,19 +21,19 @@ interface Values {
   availability: Availability | 'keep'
 }
 
-/** One price, one state of stock, or both for all variants of a product. */
+/** Sets the price, the availability or both for all variants of a product. */
 export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: BulkPriceDialogProps) {
   const { t } = useTexts('product-catalog')
   const { updateVariant, refresh } = mutations
-  const loop = useLoop(refresh)
+  const batch = useLoop(refresh)
   const form = useForm<Values>(undefined, { price: '', availability: 'keep' })
   const { price, availability } = form.values
   const isPriceWrong = variants.some(({ currency }) => !((readMoney(price, currency) ?? 0) >= 0))
 
   async function apply() {
-    const failures = await loop.run(variants, (variant) =>
+    const failures = await batch.run(variants, (variant) =>
       updateVariant.run({
-        inLoop: true,
+        inBatch: true,
         variant,
         bodyOver: (now) =>
           buildVariantUpdateBody(now, {
@@ -42,12 +42,12 @@ export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: Bul
           }),
       }),
     )
-    // The window stays, so that the rest can be tried again.
+    // Keeps the dialog open, so that the user can try again.
     if (failures > 0) throw new Error(`${failures} variants were not changed`)
   }
 
   function finish() {
-    // The next price is another one, the state of stock often the same.
+    // The availability is kept for the next opening, because it is often the same.
     form.reset({ price: '', availability })
     onOpenChange(false)
   }
@@ -79,7 +79,7 @@ export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: Bul
           isSaving={form.isSaving}
           disabled={isPriceWrong || (!price.trim() && availability === 'keep')}
           onCancel={() => onOpenChange(false)}
-          label={loop.progress ?? t('variants.applyBatch')}
+          label={batch.progress ?? t('variants.applyBatch')}
         />
       </Form>
     </TitledDialog>

@@ -8,14 +8,14 @@ import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { ProductOption, ProductVariant } from '../product'
 import { SizeInputs } from './size-inputs'
 import type { VariantMutations } from './use-variant-mutations'
-import { isReadable, type RetailEntries, toRetailDetails } from './variant-form'
+import { hasValidNumbers, type RetailEntries, toRetailDetails } from './variant-form'
 
 interface ManualVariantDialogProps extends ManualVariantFormProps {
   open: boolean
   onOpenChange: (open: boolean) => void
 }
 
-/** Adds the variant of one combination of option values. */
+/** Creates the variant for one combination of option values. */
 export function ManualVariantDialog({ open, onOpenChange, ...form }: Omit<ManualVariantDialogProps, 'onClose'>) {
   const { t } = useTexts('product-catalog')
   return (
@@ -32,17 +32,17 @@ export function ManualVariantDialog({ open, onOpenChange, ...form }: Omit<Manual
 }
 
 interface ManualVariantFormProps extends Pick<VariantMutations, 'createVariant'> {
-  /** Of the product. */
+  /** The SKU of the product. The field for the variant's SKU begins with it. */
   sku: string
-  /** With the values in use only. */
+  /** The active options, with their active values only. */
   options: ProductOption[]
-  /** Lends its price and currency. */
+  /** Provides the initial price and the currency. */
   defaultVariant: ProductVariant | undefined
   onClose: () => void
 }
 
 interface Values extends RetailEntries {
-  /** By the option's id. */
+  /** The chosen values by option id. */
   valueIds: Record<string, string>
   sku: string
   barcode: string
@@ -67,7 +67,7 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
   })
   const { values } = form
   const chosen = options.flatMap(({ id }) => values.valueIds[id] ?? [])
-  const isComplete = values.sku.trim() !== '' && chosen.length === options.length && isReadable(values)
+  const isComplete = values.sku.trim() !== '' && chosen.length === options.length && hasValidNumbers(values)
 
   const create = () =>
     createVariant.run({

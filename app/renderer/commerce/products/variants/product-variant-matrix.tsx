@@ -14,7 +14,7 @@ import { useLoop } from './use-loop'
 import { useVariantMutations } from './use-variant-mutations'
 import { VariantTable } from './variant-table'
 
-/** The variants that customers can buy, with their prices and what a shop needs to know of each. */
+/** The table of a product's variants, with the actions to create them and to set their prices. */
 export function ProductVariantMatrix({ product }: { product: Product }) {
   const { t } = useTexts('product-catalog')
   const { canWrite } = useRights()
@@ -36,7 +36,7 @@ export function ProductVariantMatrix({ product }: { product: Product }) {
   const generate = () =>
     generation.run(missing, ({ suggested_sku, option_value_ids }) =>
       createVariant.run({
-        inLoop: true,
+        inBatch: true,
         body: {
           variant_sku: suggested_sku,
           option_value_ids,

@@ -16,7 +16,7 @@ const SIZES = option('size', ['S', 'M'])
 const skus = (...given: Parameters<typeof suggestVariantCombinations>) =>
   suggestVariantCombinations(...given).map((one) => one.suggested_sku)
 
-test('each combination gets a SKU of its values', () => {
+test('builds the SKU of a combination from its values', () => {
   const made = suggestVariantCombinations([COLORS, SIZES], 'AO01', [variant('CUSTOM-1', ['S', 'Đỏ'])])
   expect(made.map((one) => [one.combination_label, one.suggested_sku, one.is_existing])).toEqual([
     ['Đỏ / S', 'CUSTOM-1', true],
@@ -27,7 +27,7 @@ test('each combination gets a SKU of its values', () => {
   expect(made[2]?.option_value_ids).toEqual(['Xanh lá', 'S'])
 })
 
-test('no SKU is proposed twice, nor one that a variant has, the default one included', () => {
+test('suggests no SKU twice and none that a variant already has', () => {
   const taken = [variant('ao01-do-m', ['other']), variant('AO01-DO-S', [], true)]
   expect(skus([option('color', ['Đỏ']), SIZES], 'AO01', taken)).toEqual(['AO01-DO-S-2', 'AO01-DO-M-2'])
   expect(skus([option('size', ['?', '!', 'Extra large', 'Extra light'])], undefined)).toEqual([
@@ -39,13 +39,13 @@ test('no SKU is proposed twice, nor one that a variant has, the default one incl
   expect(appendSkuSuffix('x'.repeat(100), '-2')).toBe(`${'x'.repeat(98)}-2`)
 })
 
-test('an option without a value in use leaves nothing to combine, one out of use is left out', () => {
+test('ignores inactive options, and suggests nothing if an active one has no values', () => {
   expect(skus([COLORS, option('size', [])], 'A')).toEqual([])
   expect(skus([option('size', ['S'], 'inactive')], 'A')).toEqual([])
   expect(skus([option('size', ['S'], 'inactive'), option('color', ['Red'])], 'A')).toEqual(['A-RED'])
 })
 
-test('only the first hundred of thousands are made', () => {
+test('stops after 100 combinations', () => {
   const options = ['a', 'b', 'c', 'd', 'e'].map((key) => option(key, ['1', '2', '3', '4', '5']))
   const made = skus(options, 'A')
   expect(made).toHaveLength(100)

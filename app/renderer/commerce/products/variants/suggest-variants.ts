@@ -1,23 +1,23 @@
 import type { ProductOption, ProductOptionValue, ProductVariant } from '../product'
 
-/** One of every option's values, and the SKU of the variant that they make. */
+/** One value of each option, with a SKU for the variant that combines them. */
 interface VariantCombination {
   /** "Red / M" */
   combination_label: string
   suggested_sku: string
   /** In the order of the options. */
   option_value_ids: string[]
-  /** The product has this variant. */
+  /** The product already has this variant. */
   is_existing: boolean
 }
 
-const MOST_COMBINATIONS = 100
-const LONGEST_SKU = 100
-const LONGEST_SEGMENT = 6
+const MAX_COMBINATIONS = 100
+const MAX_SKU_LENGTH = 100
+const MAX_SEGMENT_LENGTH = 6
 
 /**
- * Every combination of a product's active option values, up to a hundred, with a SKU of its own for each. There is none
- * while an option has no active value.
+ * Returns all combinations of a product's active option values, up to 100, with a unique SKU for each. There are none
+ * if an active option has no active value.
  */
 export function suggestVariantCombinations(
   options: readonly ProductOption[],
@@ -47,16 +47,19 @@ export function suggestVariantCombinations(
   })
 }
 
-/** What new variants may be made of. */
+/** The active options, with their active values only. */
 export function activeOptions(options: readonly ProductOption[]): ProductOption[] {
   const isActive = ({ status }: { status: string }) => status !== 'inactive'
   return options.filter(isActive).map((option) => ({ ...option, values: option.values.filter(isActive) }))
 }
 
-/** The first option changes slowest. Stops once there are enough, since a few options make thousands. */
+/**
+ * The values of the last option change fastest. The limit applies at each step, because a few options can have
+ * thousands of combinations.
+ */
 function combine(choices: ProductOptionValue[][]): ProductOptionValue[][] {
   return choices.reduceRight<ProductOptionValue[][]>(
-    (rest, values) => values.flatMap((value) => rest.map((others) => [value, ...others])).slice(0, MOST_COMBINATIONS),
+    (rest, values) => values.flatMap((value) => rest.map((others) => [value, ...others])).slice(0, MAX_COMBINATIONS),
     [[]],
   )
 }
@@ -66,7 +69,7 @@ const keyOf = (valueIds: string[]) => [...valueIds].sort().join('|')
 function skuOf(productSku: string | undefined, values: ProductOptionValue[]): string {
   const segments = values.map(skuSegment).filter((segment) => segment !== '')
   const parts = [productSku?.trim() || 'SKU', ...(segments.length > 0 ? segments : ['VAR'])]
-  return parts.join('-').slice(0, LONGEST_SKU)
+  return parts.join('-').slice(0, MAX_SKU_LENGTH)
 }
 
 function freeSku(wanted: string, taken: Set<string>): string {
@@ -84,14 +87,14 @@ function skuSegment({ value, display_value = '' }: Pick<ProductOptionValue, 'val
     .replace(/[\u0300-\u036f]/g, '')
     .toUpperCase()
     .replace(/[^A-Z0-9]/g, '')
-    .slice(0, LONGEST_SEGMENT)
+    .slice(0, MAX_SEGMENT_LENGTH)
 }
 
-export function appendSkuSuffix(base: string, suffix: string, limit = LONGEST_SKU): string {
+export function appendSkuSuffix(base: string, suffix: string, limit = MAX_SKU_LENGTH): string {
   return base.slice(0, Math.max(1, limit - suffix.length)) + suffix
 }
 
-/** SKUs with the same key count as the same. */
+/** Two SKUs with the same key count as duplicates. */
 function normalizeSkuKey(sku: string | null | undefined): string {
   return (sku ?? '').trim().normalize('NFKC').toUpperCase().toLowerCase()
 }

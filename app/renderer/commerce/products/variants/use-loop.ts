@@ -1,7 +1,10 @@
 import { useState } from 'react'
 import { holdDuring } from '@/foundation/leaving/holds'
 
-/** Does the same with many items, one after another, and goes on after a failure, which tells of itself. */
+/**
+ * Runs an action for many items, one after another, and then `finish`. It continues after a failure, which the action
+ * has to report itself.
+ */
 export function useLoop(finish: () => Promise<unknown>) {
   const [done, setDone] = useState<{ count: number; total: number }>()
 
@@ -19,7 +22,7 @@ export function useLoop(finish: () => Promise<unknown>) {
   }
 
   return {
-    /** Resolves with the number of failures. Goes on when its screen is left. */
+    /** Resolves with the number of failures. It continues when the user leaves the screen. */
     run: <Item>(items: readonly Item[], act: (item: Item) => Promise<unknown>) => holdDuring(actOnAll(items, act)),
     isRunning: done !== undefined,
     progress: done && `${done.count}/${done.total}`,

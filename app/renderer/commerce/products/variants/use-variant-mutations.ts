@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { rowOf } from '@/foundation/data/row-of'
 import type { ActiveStatus, Availability, ProductVariant, VariantRetailDetails } from '../product'
-import { productKeys, productRecord, useCatalogChange } from '../use-catalog-change'
+import { productKeys, productRecord, useCatalogMutation } from '../use-catalog-mutation'
 import { loadProduct } from '../use-products'
 
 interface VariantBody {
@@ -17,16 +17,16 @@ interface VariantBody {
   retail_details?: VariantRetailDetails
 }
 
-/** The whole variant. Which option values it combines is fixed when it is made. */
+/** The whole variant. Its option values can't be changed after it was created. */
 export interface VariantUpdateBody extends Omit<VariantBody, 'barcode' | 'option_value_ids'> {
   /** `null` removes it. */
   barcode?: string | null
   compare_at_price_minor: number | null
-  /** The one that the user saw. */
+  /** The revision that the user has seen. */
   expected_revision: number
 }
 
-/** A variant as it is stored, with changes laid over it. */
+/** Returns the request body for a stored variant with some changes. A change that is `undefined` is ignored. */
 export function buildVariantUpdateBody(
   variant: ProductVariant,
   changes: Partial<Omit<VariantUpdateBody, 'expected_revision'>>,
@@ -48,41 +48,44 @@ export function buildVariantUpdateBody(
   }
 }
 
-/** A loop of many changes keeps them silent, and calls `refresh` at its end. */
-interface Loopable {
-  inLoop?: boolean
+/**
+ * For one of many mutations in a row: shows no success toast and invalidates no queries. Call `refresh` after the last
+ * one.
+ */
+interface BatchOptions {
+  inBatch?: boolean
 }
 
 interface VariantUpdate {
-  /** As it was seen. */
+  /** The version that the user has edited. Its revision is sent along, so that the server can detect a conflict. */
   variant: ProductVariant
   bodyOver: (stored: ProductVariant) => VariantUpdateBody
 }
 
-/** What changes the variants of one product. */
+/** The mutations of one product's variants. */
 export function useVariantMutations(productId: string) {
   const cache = useQueryClient()
   const variants = `/v1/product-catalog/products/${pathSegment(productId)}/variants`
   const writes = productRecord(productId)
   const keys = productKeys(productId)
-  const stale = ({ inLoop }: Loopable) => (inLoop ? [] : keys)
+  const stale = ({ inBatch }: BatchOptions) => (inBatch ? [] : keys)
   return {
-    createVariant: useCatalogChange({
-      send: ({ body }: { body: VariantBody } & Loopable, { http }) => http.post(variants, body),
+    createVariant: useCatalogMutation({
+      send: ({ body }: { body: VariantBody } & BatchOptions, { http }) => http.post(variants, body),
       writes,
       stale,
-      done: (_, { inLoop }) => (inLoop ? undefined : 'variantCreated'),
+      done: (_, { inBatch }) => (inBatch ? undefined : 'variantCreated'),
       failed: 'variantFailed',
     }),
-    updateVariant: useCatalogChange({
-      send: ({ variant, bodyOver }: VariantUpdate & Loopable, { http }) =>
+    updateVariant: useCatalogMutation({
+      send: ({ variant, bodyOver }: VariantUpdate & BatchOptions, { http }) =>
         http.patch(`${variants}/${pathSegment(variant.id)}`, bodyOver(variant)),
       rebase: async ({ variant }, { http }) => ({
         variant: rowOf((await loadProduct(http, productId)).variants, variant.id),
       }),
       writes,
       stale,
-      done: (_, { inLoop }) => (inLoop ? undefined : 'variantUpdated'),
+      done: (_, { inBatch }) => (inBatch ? undefined : 'variantUpdated'),
       failed: 'variantFailed',
     }),
     refresh: () => Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey }))),

@@ -3,12 +3,12 @@ import type { Texts } from '@/foundation/texts/use-texts'
 import { TableCell } from '@/foundation/ui/table'
 import type { ProductVariant } from '../product'
 
-/** From the row: a look-up of texts for each cell would take longer than to draw it. */
+/** The row passes its `t`, because calling `useTexts` in each cell would take longer than rendering the cell. */
 interface CellProps {
   t: Texts<'product-catalog'>['t']
 }
 
-/** Stays in sight while the table is scrolled sideways. */
+/** Stays visible while the table is scrolled horizontally. */
 export function CombinationCell({ t, variant, notice }: CellProps & { variant: ProductVariant; notice?: ReactNode }) {
   const { is_default, selected_options, variant_sku } = variant
   const values = selected_options.map(({ value }) => value).join(' / ')
@@ -25,7 +25,7 @@ export function CombinationCell({ t, variant, notice }: CellProps & { variant: P
   )
 }
 
-/** Stock is counted elsewhere. */
+/** The stock is managed in another module, so the cell has no number. */
 export function QuantityCell({ t }: CellProps) {
   return <TableCell title={t('variants.quantityElsewhere')}>—</TableCell>
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ProductVariant } from '../product'
 import { buildVariantUpdateBody } from './use-variant-mutations'
-import { isReadable, type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
+import { hasValidNumbers, type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
 
 const VARIANT: ProductVariant = {
   id: 'v',
@@ -25,11 +25,11 @@ const VARIANT: ProductVariant = {
 const begun = variantFormOf(VARIANT)
 
 test.each<[string, Partial<VariantRowForm>, object]>([
-  ['nothing', {}, { barcode: '893', price_minor: 1999 }],
-  ['a cleared barcode removes it', { barcode: ' ' }, { barcode: null }],
-  ['a cleared price is 0', { price: undefined }, { price_minor: 0 }],
+  ['sends the stored values when nothing was changed', {}, { barcode: '893', price_minor: 1999 }],
+  ['removes a cleared barcode', { barcode: ' ' }, { barcode: null }],
+  ['sends a cleared price as 0', { price: undefined }, { price_minor: 0 }],
   [
-    'one dimension is enough',
+    'sends a size if it has at least one dimension',
     { length: undefined, width: 0 },
     {
       retail_details: {
@@ -40,12 +40,12 @@ test.each<[string, Partial<VariantRowForm>, object]>([
     },
   ],
   [
-    'no dimension, no size',
+    'sends no size if all dimensions are empty or 0',
     { length: 0, width: undefined, height: 0, weight: undefined },
     { retail_details: { custom_id: 'X1', shelf: 'B4', is_hidden: false } },
   ],
   [
-    'wholesale prices',
+    'sends wholesale prices',
     { wholesaleTiers: [{ quantity: 10, price: 0 }] },
     { retail_details: { ...VARIANT.retail_details, is_hidden: false, wholesale_price: [{ quantity: 10, price: 0 }] } },
   ],
@@ -55,18 +55,18 @@ test.each<[string, Partial<VariantRowForm>, object]>([
   if ('retail_details' in sent) expect(body.retail_details).toEqual(sent.retail_details)
 })
 
-test('a side that is left empty is read as it was typed', () => {
+test('keeps an empty dimension empty after it was saved', () => {
   const typed = { ...begun, length: undefined, width: undefined }
   expect(variantFormOf({ ...VARIANT, ...variantUpdate(VARIANT, typed) } as ProductVariant)).toEqual(typed)
 })
 
-test('a change that is left out keeps what is stored', () => {
+test('keeps the stored value if there is no change', () => {
   expect(buildVariantUpdateBody(VARIANT, { price_minor: 5 })).toMatchObject({ barcode: '893', price_minor: 5 })
   expect(buildVariantUpdateBody(VARIANT, { barcode: null })).toMatchObject({ barcode: null, price_minor: 1999 })
 })
 
-test('a row with a number that is none, or below 0, cannot be saved', () => {
-  expect([begun, { ...begun, weight: Number.NaN }, { ...begun, price: -1 }].map(isReadable)).toEqual([
+test('rejects invalid and negative numbers', () => {
+  expect([begun, { ...begun, weight: Number.NaN }, { ...begun, price: -1 }].map(hasValidNumbers)).toEqual([
     true,
     false,
     false,

@@ -1,10 +1,10 @@
 import type { ProductVariant, VariantRetailDetails, WholesaleTier } from '../product'
 import { buildVariantUpdateBody, type VariantUpdateBody } from './use-variant-mutations'
 
-/** A number field: nothing while it is empty, NaN while it holds no number. */
+/** The value of a number field: `undefined` if it is empty, NaN if its text isn't a number. */
 type Entry = number | undefined
 
-/** What a shop keeps of a variant beside its price. Amounts are as they are typed: 19.99 for $19.99. */
+/** Further details of a variant. Prices are in major units, such as 19.99 for $19.99. */
 export interface RetailEntries {
   priceAtCounter: Entry
   lastImportedPrice: Entry
@@ -36,7 +36,7 @@ export function variantFormOf({
     priceAtCounter: price_at_counter,
     lastImportedPrice: last_imported_price,
     weight,
-    // A side that was left empty is stored as 0 beside the others.
+    // An empty dimension is stored as 0 if another one is set.
     length: size?.length || undefined,
     width: size?.width || undefined,
     height: size?.height || undefined,
@@ -45,12 +45,12 @@ export function variantFormOf({
   }
 }
 
-/** Every number can be read and is none below 0. */
-export function isReadable(form: object): boolean {
+/** Whether all numbers of a form are valid and none is negative. */
+export function hasValidNumbers(form: object): boolean {
   return Object.values(form).every((value) => typeof value !== 'number' || value >= 0)
 }
 
-/** What a row sends, over the variant as it is stored. */
+/** Returns the request body for a stored variant and its edited row. */
 export function variantUpdate(variant: ProductVariant, next: VariantRowForm): VariantUpdateBody {
   const stored = variant.retail_details
   const { size, ...details } = toRetailDetails(next)
@@ -59,7 +59,7 @@ export function variantUpdate(variant: ProductVariant, next: VariantRowForm): Va
     barcode: next.barcode.trim() || null,
     price_minor: next.price ?? 0,
     retail_details: {
-      // Other systems keep further details there.
+      // Other systems store further fields there.
       ...stored,
       ...details,
       size: size && { ...stored?.size, ...size },

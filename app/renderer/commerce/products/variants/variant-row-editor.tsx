@@ -16,17 +16,17 @@ import type { ProductVariant } from '../product'
 import { SizeInputs } from './size-inputs'
 import type { VariantMutations } from './use-variant-mutations'
 import { CombinationCell, QuantityCell } from './variant-cells'
-import { isReadable, type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
+import { hasValidNumbers, type VariantRowForm, variantFormOf, variantUpdate } from './variant-form'
 import { WholesaleDialog } from './wholesale-dialog'
 
 interface VariantRowEditorProps extends Pick<VariantMutations, 'updateVariant'> {
   row: VirtualRowProps
   variant: ProductVariant
-  /** Whether the focus was in the row, or nowhere. */
+  /** `hadFocus` is true if the focus was in the row or nowhere. It should then return to the "Edit" button. */
   onClose: (hadFocus: boolean) => void
 }
 
-/** One variant's row, with a field in each cell. Enter saves it. */
+/** The row of a variant while it is being edited. Enter saves it. */
 export function VariantRowEditor({ row, variant, updateVariant, onClose }: VariantRowEditorProps) {
   const { t } = useTexts('product-catalog')
   const form = useForm<VariantRowForm>(undefined, variantFormOf(variant))
@@ -34,9 +34,9 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
   useUnsavedWarning(form.isDirty, { isSaving: form.isSaving })
   const { currency } = variant
   const { sku, wholesaleTiers } = form.values
-  const problem = !sku.trim()
+  const error = !sku.trim()
     ? t('variants.skuNeeded')
-    : isReadable(form.values)
+    : hasValidNumbers(form.values)
       ? undefined
       : t('variants.numberUnreadable')
   const notice = form.isBehind
@@ -48,7 +48,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
     onClose(isNowhere() || !!row?.contains(document.activeElement))
   }
 
-  /** A failure is told by a toast, and the row stays open. */
+  /** After a failure there is a toast, and the row stays open. */
   async function save() {
     const success = await form.save((_, over) =>
       updateVariant.run({ variant, bodyOver: (now) => variantUpdate(now, over(variantFormOf(now))) }),
@@ -73,7 +73,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
         selected
         className="bg-surface"
         onKeyDown={(event) => {
-          if (event.key === 'Enter' && event.target instanceof HTMLInputElement && !problem) void save()
+          if (event.key === 'Enter' && event.target instanceof HTMLInputElement && !error) void save()
         }}
       >
         <CombinationCell t={t} variant={variant} notice={notice} />
@@ -154,7 +154,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
           />
         </TableCell>
         <TableActions>
-          <IconButton label={t('actions.save')} disabledReason={problem} waits={form.isSaving} onClick={save}>
+          <IconButton label={t('actions.save')} disabledReason={error} waits={form.isSaving} onClick={save}>
             <Check />
           </IconButton>
           <IconButton label={t('actions.cancel')} disabled={form.isSaving} onClick={close}>
@@ -168,7 +168,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
           {...wholesale.dialog}
           tiers={wholesaleTiers}
           currency={currency}
-          // Saved with the row.
+          // Only changes the form. The row saves the tiers together with its other fields.
           onSave={async (tiersOver) => form.set('wholesaleTiers', tiersOver(form.getValues().wholesaleTiers))}
         />
       )}

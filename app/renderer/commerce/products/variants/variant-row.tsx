@@ -13,7 +13,7 @@ interface VariantRowProps {
   row: VirtualRowProps
   variant: ProductVariant
   canWrite: boolean
-  /** The button for it then takes the focus. */
+  /** The row was just edited, so its "Edit" button gets the focus. */
   wasEdited: boolean
   onFocus: () => void
   onEdit: () => void

@@ -12,7 +12,7 @@ import { VariantRow } from './variant-row'
 import { VariantRowEditor } from './variant-row-editor'
 import { WholesaleDialog } from './wholesale-dialog'
 
-/** In pixels, in the order of the headings below. */
+/** Widths in pixels, in the order of the headings below. */
 const COLUMNS = [160, 170, 120, 120, 120, 80, 100, 180, 150, 90, 90]
 const HEADINGS = [
   ...(['combination', 'skuCode', 'retailPrice', 'counterPrice', 'costPrice', 'quantity'] as const),
@@ -20,7 +20,7 @@ const HEADINGS = [
 ]
 
 interface VariantTableProps extends Pick<VariantMutations, 'updateVariant'> {
-  /** All of the product. */
+  /** All variants of the product. */
   variants: ProductVariant[]
 }
 
@@ -28,17 +28,17 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   const { t } = useTexts('product-catalog')
   const { canWrite } = useRights()
   const [edited, setEdited] = useState<string[]>([])
-  /** Of the variant whose row was just edited, until the focus is back on the button that began it. */
-  const [leftId, setLeftId] = useState<string>()
+  /** The variant that was just edited, until its "Edit" button has the focus again. */
+  const [lastEditedId, setLastEditedId] = useState<string>()
   const wholesale = useDialog<string>()
-  // The default variant stays while somebody types in its row, though others have taken its place.
+  // The default variant stays visible while it is being edited, even if the product has other variants by then.
   const sellable = sellableVariants(variants)
   const rows = variants.filter((one) => sellable.includes(one) || edited.includes(one.id))
   const wholesaleVariant = variants.find(({ id }) => id === wholesale.subject)
 
   function close(id: string, hadFocus: boolean) {
     setEdited((all) => all.filter((one) => one !== id))
-    if (hadFocus) setLeftId(id)
+    if (hadFocus) setLastEditedId(id)
   }
 
   async function saveTiers(variant: ProductVariant, tiersOver: (stored: WholesaleTier[]) => WholesaleTier[]) {
@@ -93,8 +93,8 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
               row={row}
               variant={variant}
               canWrite={canWrite}
-              wasEdited={leftId === variant.id}
-              onFocus={() => setLeftId(undefined)}
+              wasEdited={lastEditedId === variant.id}
+              onFocus={() => setLastEditedId(undefined)}
               onEdit={() => setEdited([...edited, variant.id])}
               onWholesale={() => wholesale.open(variant.id)}
             />

@@ -18,11 +18,11 @@ interface WholesaleDialogProps {
   onOpenChange: (open: boolean) => void
   tiers: WholesaleTier[]
   currency: string
-  /** Gets the way to lay what was typed over the tiers as they are stored by now. */
+  /** Saves the tiers. The callback merges the user's edits into the stored tiers. */
   onSave: (tiersOver: (stored: WholesaleTier[]) => WholesaleTier[]) => Promise<unknown>
 }
 
-/** Prices for those who buy many. */
+/** Edits the wholesale prices of a variant. */
 export function WholesaleDialog({ open, onOpenChange, ...tiers }: WholesaleDialogProps) {
   const { t } = useTexts('product-catalog')
   return (
@@ -59,7 +59,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
             <span className="mt-7 w-6 text-muted-foreground text-sm tabular-nums">#{index + 1}</span>
             <NumberField
               {...form.field(`tiers.${index}.quantity`)}
-              // A line that was just added.
+              // Focuses a tier that was just added.
               autoFocus={!form.stored.tiers.some((one) => rowKey(one) === rowKey(line))}
               label={t('variants.wholesaleQty')}
               placeholder={t('variants.wholesaleQtyExample')}
@@ -98,7 +98,7 @@ interface TiersValues {
   tiers: Partial<WholesaleTier>[]
 }
 
-/** A line with half of its entries needs the other half. */
+/** A tier with only a quantity or only a price is incomplete. */
 const tierSchema = z
   .object({ quantity: z.number().min(0).optional(), price: z.number().min(0).optional() })
   .superRefine(({ quantity, price }, issues) => {
@@ -111,8 +111,8 @@ const tierSchema = z
   })
 
 /**
- * Lines for nothing, or for 0 pieces, are left out. The others are passed on as they are, with what other systems keep
- * there: the objects that `z.object` makes have lost their row keys, by which the variant's form merges them.
+ * Removes empty tiers and those for 0 pieces. The others must stay the same objects: copies made by `z.object` would
+ * lose the fields of other systems and the row keys, which are needed to merge the edits.
  */
 const schema = z
   .custom<TiersValues>()

@@ -6,16 +6,19 @@ import { productCatalogErrorText } from './product-errors'
 
 export type CatalogToast = keyof TextNamespaces['product-catalog']['toast']
 
-interface CatalogChangeOptions<Input, Result> extends Omit<ChangeOptions<Input, Result>, 'done' | 'failed'> {
-  /** The text of the toast after a success; none without it. */
+interface CatalogMutationOptions<Input, Result> extends Omit<ChangeOptions<Input, Result>, 'done' | 'failed'> {
+  /** The toast after a success. By default there is none. */
   done?: CatalogToast | ((result: Result, input: Input) => CatalogToast | undefined)
   failed: CatalogToast
-  /** Names the one of several that a failure is about. */
+  /** The name to show before the error message, for requests that are sent for several items at once. */
   nameOf?: (input: Input) => string
 }
 
-/** A change of the catalogue, whose refusals are told in the catalogue's own words. */
-export function useCatalogChange<Input = void, Result = unknown>(options: CatalogChangeOptions<Input, Result>) {
+/**
+ * A `useAppMutation` for the catalogue. Its toasts are given as text keys, and errors show the catalogue's own
+ * messages.
+ */
+export function useCatalogMutation<Input = void, Result = unknown>(options: CatalogMutationOptions<Input, Result>) {
   const { done, failed, nameOf, ...change } = options
   return useChange<Input, Result>({
     ...change,
@@ -24,26 +27,28 @@ export function useCatalogChange<Input = void, Result = unknown>(options: Catalo
       return text && translator.t(`product-catalog:toast.${text}`)
     },
     failed(failure, input) {
-      const [title, reason] = catalogFailure(failed)(failure)
+      const [title, reason] = catalogErrorToast(failed)(failure)
       return [title, nameOf ? `${nameOf(input)}: ${reason}` : reason]
     },
   })
 }
 
-/** Words a failure for its toast. */
-export function catalogFailure(heading: CatalogToast) {
+/** Returns the toast for a failed request: a heading and the error message of the catalogue. */
+export function catalogErrorToast(heading: CatalogToast) {
   return (failure: Error): [string, string] => [
     translator.t(`product-catalog:toast.${heading}`),
     productCatalogErrorText(failure),
   ]
 }
 
-/** The record that changes of a product name in `writes`. */
+/** The `writes` key of all mutations that change a product. */
 export function productRecord(productId: string): QueryKey {
   return ['product', productId]
 }
 
-/** What shows something of one product: the lists, the product, and with its photos also the previews of them. */
+/**
+ * The query keys to invalidate after a change of a product: the lists, the product and, if needed, its photo previews.
+ */
 export function productKeys(productId: string, { withPreviews = false } = {}): readonly QueryKey[] {
   const { teamProducts, product, previews } = catalogKeys
   return [teamProducts, product(productId), ...(withPreviews ? [previews(productId)] : [])]

@@ -18,21 +18,21 @@ import './shell/all-styles'
 
 void start()
 
-/** No `await` outside: the code of the first screen, for which this waits, builds on this file. */
+/** Not a top-level `await`: it would cause a deadlock, because the code of the first screen imports from this file. */
 async function start() {
   const clients = startClients()
   const router = createRouter()
   markTextLanguages()
   ignoreStrayInput()
   keepMovedPress()
-  // Nobody needs its code before pressing a key.
+  // F6 navigation loads on the first key press.
   window.addEventListener(
     'keydown',
     (first) => void loadCode(() => import('@/foundation/ui/parts-key')).then((parts) => parts.skipByKey(first)),
     { once: true },
   )
   openLinksOutside()
-  // After all that the screen asks for until then: code and data come first.
+  // Fonts load after the styles, because the screen's code and data are more urgent.
   const styled = stylesReady()
   void styled.then(() => document.fonts.load('1em "Inter Variable"'))
   await Promise.all([translatorReady, styled, fetchFirstScreen(router, clients)])

@@ -2,11 +2,10 @@ import { Badge } from '@/foundation/ui/badge'
 import { hueTint } from '@/foundation/ui/hue-tint'
 
 interface ChannelBadgeLook {
-  /** The platform's name. */
   label: string
   /** Two letters. */
   shortLabel: string
-  /** Colours for whatever shows it. */
+  /** The platform's colours. */
   tint: ReturnType<typeof hueTint>
 }
 
@@ -17,7 +16,7 @@ const PLATFORMS: (ChannelBadgeLook & { types: RegExp })[] = [
   { types: /discord/, label: 'Discord', shortLabel: 'DC', tint: hueTint(300) },
 ]
 
-/** All channels of one platform look alike: Zalo has three types. */
+/** All channel types of a platform share a look: Zalo, for example, has three types. */
 export function getChannelBadge(channelType: string): ChannelBadgeLook {
   const type = channelType.toLowerCase()
   return (

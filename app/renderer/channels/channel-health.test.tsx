@@ -44,31 +44,31 @@ test.each<[ChannelRuntimeStatus | undefined, boolean, string, number]>([
   [{ state: 'stopped' }, true, 'Stopped', 1],
   [{ state: 'pending', running: true }, true, 'Running', 0],
   [{ state: 'pending' }, true, 'Stopped', 1],
-])('%o with enabled %s reads "%s"', (status, enabled, label, priority) => {
+])('a channel with status %o and enabled %s is shown as "%s"', (status, enabled, label, priority) => {
   const look = getChannelStatusPresentation(status, enabled, t)
   expect(look).toMatchObject({ label, priority, attention: priority > 0 })
   expect(getChannelStatusPriority(status, enabled)).toBe(priority)
 })
 
-describe('an enabled channel without credentials of which nothing is heard', () => {
+describe('a channel without credentials', () => {
   test.each([
     ['telegram', 'Config', 'Open credentials'],
     ['zalo_personal', 'Auth', 'Re-auth'],
-  ])('%s failed for its credentials', (channel_type, kind, button) => {
+  ])('%s: counts as failed if no status is reported', (channel_type, kind, button) => {
     const status = resolveChannelStatus(undefined, { ...telegram, channel_type, has_credentials: false })
     expect(status?.state).toBe('failed')
     expect(getFailureKindLabel(status?.failure_kind, t)).toBe(kind)
     expect(getRemediationAction(status, channel_type === 'zalo_personal', t)?.label).toBe(button)
   })
 
-  test('but the backend knows better, and a disabled one has no status', () => {
+  test('uses the reported status if there is one, and has none if it is disabled', () => {
     const reported = { state: 'healthy' }
     expect(resolveChannelStatus(reported, { ...telegram, has_credentials: false })).toBe(reported)
     expect(resolveChannelStatus(undefined, { ...telegram, has_credentials: false, enabled: false })).toBeUndefined()
   })
 })
 
-test('signing in again leads to the credentials where there is no dialog for it', () => {
+test('links to the credentials if a type has no sign-in dialog', () => {
   const status = { remediation: { target: 'reauth', headline: 'Sign in' } }
   expect(getRemediationAction(status, false, t)).toMatchObject({ target: 'credentials', label: 'Open credentials' })
   expect(getRemediationAction({ remediation: {} }, true, t)).toMatchObject({
@@ -89,7 +89,7 @@ test.each([
   ['AUTHENTICATION FAILED', 'failed', 'Account authentication required'],
   ['Missing credentials', 'failed', 'Missing configuration credentials'],
   [' Out of quota', 'failed', ' Out of quota'],
-])('the summary "%s" of a %s channel reads "%s"', (summary, state, text) => {
+])('the summary "%s" of a %s channel is shown as "%s"', (summary, state, text) => {
   expect(localizeChannelSummary(summary, state, t)).toBe(text)
 })
 
@@ -100,7 +100,7 @@ test.each<[ChannelRuntimeStatus | undefined, boolean, boolean]>([
   [{ state: 'healthy', retryable: true }, true, true],
   [{ state: 'failed' }, false, false],
   [undefined, true, false],
-])('%o with enabled %s may restart: %s', (status, enabled, may) => {
+])('a channel with status %o and enabled %s can be restarted: %s', (status, enabled, may) => {
   expect(canRestart(status, enabled)).toBe(may)
 })
 
@@ -113,7 +113,7 @@ test.each([
   expect(hasIssue({ state: 'healthy', ...status })).toBe(has)
 })
 
-test('who needs to sign in again', () => {
+test('asks for a new sign-in after an authentication failure or without credentials', () => {
   expect(needsReauth({ remediation: { code: 'reauth' } }, undefined)).toBe(true)
   expect(needsReauth({ failure_kind: 'auth' }, { ...telegram, enabled: false })).toBe(false)
   expect(needsReauth(undefined, { ...telegram, has_credentials: false })).toBe(true)
@@ -125,7 +125,7 @@ test.each([
   ['WhatsApp', { value: 'whatsapp', label: 'WhatsApp', brandSlug: 'whatsapp' }],
   ['', { value: 'unknown', label: 'Channel', brandSlug: 'generic' }],
   [undefined, { value: 'unknown', label: 'Channel', brandSlug: 'generic' }],
-])('the type "%s"', (type, info) => {
+])('finds the label and logo of the type "%s"', (type, info) => {
   expect(getChannelTypeInfo(type)).toEqual(info)
 })
 
@@ -145,7 +145,7 @@ test.each([
   ['tavelmir', 'tavelmir', '/tavelmir-icon.svg'],
   ['constructor', 'generic', undefined],
   ['  ', 'generic', undefined],
-])('the brand "%s" is %s', (slug, key, src) => {
+])('resolves the brand "%s" to %s', (slug, key, src) => {
   expect(resolveIntegrationBrand(slug)).toMatchObject({ key, ...(src && { src }) })
 })
 
@@ -156,7 +156,7 @@ test.each([
   [{ display_name: 'club' }, 'Lotus Đà Lạt'],
   [{ display_name: 'Our page' }, 'Our page'],
   [{ display_name: '', channel_type: 'telegram' }, 'club'],
-])('a page called %o goes by "%s"', (fields, name) => {
+])('a page with %o is listed as "%s"', (fields, name) => {
   const page = { ...telegram, channel_type: 'facebook', ...fields }
   expect(getChannelName(page, { summary: 'Connected to page Lotus Đà Lạt' })).toBe(name)
   expect(getChannelName({ ...page, config: { page_name: 'Lotus Đà Lạt' } })).toBe(name)

@@ -15,21 +15,21 @@ export interface ChannelStatusPresentation {
   dotClass: string
   /** Tints a card whose channel needs attention. */
   surfaceClass: string
-  /** 0 (fine) to 5 (failed); lists put the highest first. */
+  /** From 0 (fine) to 5 (failed). Lists are sorted by it, highest first. */
   priority: number
-  /** The channel needs the user. */
+  /** Whether the user has to do something. */
   attention: boolean
 }
 
 export interface ChannelRemediationAction {
-  /** Where the button leads: `reauth`, `credentials`, `advanced`, `details`, or what else the backend names. */
+  /** What the button opens: `reauth`, `credentials`, `advanced`, `details`, or another value from the backend. */
   target: string
   label: string
   headline?: string
   hint?: string
 }
 
-/** The backend's status; for an enabled channel that it can't report on, one that says which credentials are missing. */
+/** The reported status. If there is none, an enabled channel without credentials gets a failed status that says so. */
 export function resolveChannelStatus(status: Status, instance: ChannelInstance | null | undefined): Status {
   return status ?? (instance ? buildFallbackChannelStatus(instance) : undefined)
 }
@@ -150,7 +150,7 @@ const LOOKS = new Map<string | undefined, Look>([
   ['stopped', STOPPED],
 ])
 
-/** A channel that isn't enabled is just that, whatever was last heard of it. */
+/** A disabled channel is always shown as disabled, whatever its last status was. */
 function lookOf(status: Status, enabled: boolean): Look {
   if (!enabled) return DISABLED
   if (!status) return CHECKING
@@ -170,7 +170,7 @@ export function getChannelStatusPriority(status: Status, enabled = true): number
   return lookOf(status, enabled).priority
 }
 
-/** The backend's summary in friendlier words, where it is one of the known ones. */
+/** Translates the known summaries of the backend. Other texts are returned unchanged. */
 export function localizeChannelSummary(
   summary: string | null | undefined,
   state: string | undefined,
@@ -188,7 +188,7 @@ export function localizeChannelSummary(
   return text === 'Missing credentials' ? t('channels:summary.missingCredentials') : summary
 }
 
-/** The page that a summary says the channel is connected to. */
+/** The page's name in a summary such as "Connected to page Lotus". */
 export function pageOfSummary(summary: string | null | undefined): string | undefined {
   return /^connected to page\s+(.+)$/is.exec(summary?.trim() ?? '')?.[1]
 }
@@ -199,7 +199,7 @@ export function getFailureKindLabel(kind: string | null | undefined, t: Translat
     : undefined
 }
 
-/** The button that leads to where a problem is fixed. Types without a dialog to sign in again use the credentials. */
+/** The button that leads to the fix for a problem. Types without a sign-in dialog link to the credentials instead. */
 export function getRemediationAction(
   status: Status,
   hasReauthDialog: boolean,
@@ -219,7 +219,7 @@ const ACTION_LABELS = new Map<string, FullTextKey>([
   ['advanced', 'channels:actions.openAdvanced'],
 ])
 
-/** Whether something is wrong, or was until lately. */
+/** Whether the channel has a problem, or had one recently. */
 export function hasIssue(status: ChannelRuntimeStatus): boolean {
   const { state, remediation, consecutive_failures, first_failed_at } = status
   const hasFailed = !!consecutive_failures || toTime(first_failed_at) !== undefined
@@ -232,7 +232,7 @@ export function needsReauth(status: Status, instance: ChannelInstance | null | u
   return !!instance && !instance.has_credentials
 }
 
-/** Whether connecting anew may help: not against wrong credentials. */
+/** Whether reconnecting may help. It doesn't if the credentials or settings are wrong. */
 export function canRestart(status: Status, enabled: boolean): boolean {
   if (!status || !enabled || status.failure_kind === 'auth' || status.failure_kind === 'config') return false
   return status.retryable === true || ['failed', 'degraded', 'stopped'].includes(status.state ?? '')

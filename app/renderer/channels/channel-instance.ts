@@ -1,10 +1,10 @@
-/** One connection of one agent to one chat platform, as the backend keeps it. */
+/** A connection between an agent and a chat platform, as the backend stores it. */
 export interface ChannelInstance {
   id: string
-  /** The key chosen at creation; the channel's conversations are filed under it. */
+  /** The key chosen at creation. The channel's conversations refer to it. */
   name: string
   display_name?: string | null
-  /** A value of `CHANNEL_TYPES`; a newer server may send others. */
+  /** One of `CHANNEL_TYPES`. A newer server may send others. */
   channel_type: string
   /** Anything but "customer" is shown as internal. */
   purpose: ChannelPurpose
@@ -16,12 +16,12 @@ export interface ChannelInstance {
   is_default: boolean
   /** Whether all credentials that the type needs are stored. */
   has_credentials: boolean
-  /** Stored values by field; secret ones come masked. */
+  /** Stored values by field. Secrets are masked. */
   credentials?: Record<string, unknown>
   config?: Record<string, unknown> | null
 }
 
-/** `customer`: talks with customers; `internal`: the team, the agents' work, alerts. */
+/** `customer`: for conversations with customers; `internal`: for the team, the agents' work and alerts. */
 export type ChannelPurpose = 'customer' | 'internal'
 
 export interface ChannelInstanceFilter {
@@ -29,7 +29,7 @@ export interface ChannelInstanceFilter {
   purpose?: ChannelPurpose
 }
 
-/** A group on the platform whose managers may give the agent orders; the backend calls them writers. */
+/** A group on the platform with managers, who may instruct the agent. The backend calls them writers. */
 export interface ChannelManagerGroup {
   /** Such as "group:telegram:-100123456". */
   group_id: string
@@ -43,11 +43,11 @@ export interface ChannelManager {
   username?: string | null
 }
 
-/** How a channel's connection is doing, as the gateway reports it. Every field may be missing. */
+/** The state of a channel's connection, as the gateway reports it. Every field may be missing. */
 export interface ChannelRuntimeStatus {
   enabled?: boolean
   running?: boolean
-  /** `healthy`, `degraded`, `starting`, `registered`, `failed` or `stopped`; others are judged by `running`. */
+  /** `healthy`, `degraded`, `starting`, `registered`, `failed` or `stopped`. For other values, `running` decides. */
   state?: string
   /** One line in English, such as "Connected as lotus_bot". */
   summary?: string
@@ -68,10 +68,10 @@ export interface ChannelRuntimeStatus {
 
 /** What the user should do about a problem. */
 interface ChannelRemediation {
-  /** `reauth`: sign in again; `open_credentials`: complete them. */
+  /** `reauth`: sign in again; `open_credentials`: complete the credentials. */
   code?: string
   headline?: string
   hint?: string
-  /** Where it is done: `reauth`, `credentials`, `advanced` or `details` (the default). */
+  /** What to open for it: `reauth`, `credentials`, `advanced` or `details` (the default). */
   target?: string
 }

@@ -39,17 +39,17 @@ import { useCheckedLabel } from './use-checked-label'
 
 interface ChannelListRowProps {
   instance: ChannelInstance
-  /** As `resolveChannelStatus` gives it. */
+  /** The result of `resolveChannelStatus`. */
   status: ChannelRuntimeStatus | null | undefined
   onClick: () => void
   onUpdateAgent: (agentId: string) => void
-  /** Each of these actions is offered only when it is given and makes sense for the channel. */
+  /** Each of these actions is only shown if it is given and applies to the channel. */
   onAuth?: () => void
   onRestart?: () => Promise<void>
   onDelete?: () => void
 }
 
-/** One channel in a `RowList`: what it is, how it is doing, who manages it, and what can be done about it. */
+/** A channel in a `RowList`, with its status, manager and actions. */
 export function ChannelListRow({
   instance,
   status,
@@ -71,7 +71,7 @@ export function ChannelListRow({
       icon={
         <span className="relative flex">
           <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-8" />
-          {/* Some dots let through what lies under them, which must not be the icon. */}
+          {/* Some dots are translucent. This background keeps the icon from showing through. */}
           <span aria-hidden className="absolute -right-1 -bottom-1 rounded-full bg-surface p-0.5">
             <span className={cn('block size-2 rounded-full', look.dotClass)} />
           </span>
@@ -87,7 +87,7 @@ export function ChannelListRow({
       }
       actions={
         <>
-          {/* What only some rows have stands before the others, which thus stay in line from row to row. */}
+          {/* Buttons that only some rows have come first, so that the other ones are aligned across rows. */}
           <ManagerSelect agentId={instance.agent_id} onUpdateAgent={onUpdateAgent} />
           {canSignIn && (
             <Button
@@ -112,7 +112,7 @@ export function ChannelListRow({
           )}
           {onDelete &&
             (instance.is_default ? (
-              // The controls before it stay in line with those of other rows.
+              // Keeps the other buttons aligned with those of other rows.
               <span className="size-control max-sm:hidden" />
             ) : (
               <IconButton label={t('delete.confirmLabel')} onClick={onDelete}>

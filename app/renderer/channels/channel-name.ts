@@ -1,15 +1,15 @@
 import { pageOfSummary } from './channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from './channel-instance'
 
-/** Who manages a channel, out of all agents. One that isn't among them goes by the beginning of its id. */
+/** The name of the agent that manages a channel. An unknown agent is shown by the beginning of its id. */
 export function getManagerName(agentId: string, agents: { value: string; label: string }[]): string {
-  // An id says nothing while the names are on their way.
+  // While the names load, an id would be of no use.
   return agents.find(({ value }) => value === agentId)?.label ?? (agents.length > 0 ? agentId.slice(0, 8) : '')
 }
 
 /**
- * The name that a channel is listed under. A page's channel that nobody named (it is called by its key or a number)
- * goes by the page's own name.
+ * The name under which a channel is listed. If the user gave a page's channel no name of its own, only its key or a
+ * number, the page's name is used.
  */
 export function getChannelName(instance: ChannelInstance, status?: ChannelRuntimeStatus | null): string {
   const given = instance.display_name?.trim() ?? ''

@@ -4,7 +4,10 @@ import { IntegrationBrandIcon } from './integration-brand-icon'
 interface ChannelTypeIconProps {
   channelType: string | null | undefined
   className?: string
-  /** Says nothing that text beside it doesn't say; otherwise it carries `title` as its name. */
+  /**
+   * Hides the icon from screen readers, for use beside a text that says the same. Otherwise `title` is its accessible
+   * name.
+   */
   decorative?: boolean
   title?: string
 }

@@ -3,7 +3,7 @@ import type { FullTextKey } from '@/foundation/texts/translator'
 interface ChannelTypeInfo {
   value: string
   label: string
-  /** The name by which `IntegrationBrandIcon` finds the logo. */
+  /** The logo's slug for `IntegrationBrandIcon`. */
   brandSlug: string
 }
 
@@ -25,15 +25,18 @@ export const CHANNEL_TYPES = [
 
 export type ChannelType = (typeof CHANNEL_TYPES)[number]['value']
 
-/** The messaging platforms by name; web chat and API chat are the workspace's own and have none. */
+/**
+ * The names of the messaging platforms. Web chat and API chat aren't included, because they belong to the workspace
+ * itself.
+ */
 export const CHANNEL_TYPE_NAMES: Record<string, string | undefined> = Object.fromEntries(
   CHANNEL_TYPES.filter(({ brandSlug }) => brandSlug !== 'generic').map(({ value, label }) => [value, label]),
 )
 
-/** Types whose session is renewed by signing in again, in a dialog. */
+/** Types with a dialog for signing in again. */
 export const REAUTH_CHANNEL_TYPES: ReadonlySet<string> = new Set(['zalo_personal'])
 
-/** A type that the table lacks keeps its own name, by which it may still have a logo. */
+/** The label and logo of a channel type. An unknown type is shown by its own name and may still have a logo. */
 export function getChannelTypeInfo(type: string | null | undefined): ChannelTypeInfo {
   const given = type?.trim() ?? ''
   const value = given.toLowerCase()
@@ -50,7 +53,7 @@ export function getChannelTypeLabel(type: string | null | undefined): string {
   return getChannelTypeInfo(type).label
 }
 
-/** How screens name a channel's type. */
+/** The name of a channel type as screens show it. */
 export function getChannelTypeName(type: string, t: (key: FullTextKey) => string): string {
   if (type === 'api_chat') return t('channels:platformPicker.names.api_chat')
   return CHANNEL_TYPE_NAMES[type] ?? getChannelTypeLabel(type)

@@ -5,12 +5,15 @@ import { resolveIntegrationBrand } from './integration-brands'
 interface IntegrationBrandIconProps {
   slug: string | null | undefined
   className?: string
-  /** Says nothing that text beside it doesn't say; otherwise it carries `title` as its name. */
+  /**
+   * Hides the icon from screen readers, for use beside a text that says the same. Otherwise `title` is its accessible
+   * name.
+   */
   decorative?: boolean
   title?: string
 }
 
-/** The logo of a platform or app in a small tile; a plug for one that has none. */
+/** The logo of a platform or app, or a plug if it has none. */
 export function IntegrationBrandIcon({ slug, className, decorative = true, title }: IntegrationBrandIconProps) {
   const { label, src } = resolveIntegrationBrand(slug)
   const name = title ?? label

@@ -2,7 +2,7 @@ interface IntegrationBrand {
   /** The brand's key in the tables below, or "generic". */
   key: string
   label: string
-  /** The logo's address; none for a generic one. */
+  /** The URL of the logo. Undefined for a generic brand. */
   src?: string
 }
 
@@ -57,7 +57,7 @@ const INTEGRATION_BRAND_ICONS: Record<string, string> = Object.fromEntries(
   ]),
 )
 
-/** Other spellings, as `normalizeBrandKey` leaves them. */
+/** Other spellings, as returned by `normalizeBrandKey`. */
 const INTEGRATION_BRAND_ALIASES = new Map([
   ...Object.keys(INTEGRATION_BRAND_LABELS).map((key): [string, string] => [normalizeBrandKey(key), key]),
   ['lark', 'feishu'],
@@ -73,7 +73,7 @@ function normalizeBrandKey(slug: string | null | undefined): string {
   return (slug ?? '').toLowerCase().replace(/[^a-z0-9]+/g, '')
 }
 
-/** The brand that a slug means, however it is written: "Zalo OA", "zalo-oa", "zalo_oa". */
+/** Finds the brand of a slug in any spelling: "Zalo OA", "zalo-oa" or "zalo_oa". */
 export function resolveIntegrationBrand(slug: string | null | undefined): IntegrationBrand {
   const key = INTEGRATION_BRAND_ALIASES.get(normalizeBrandKey(slug))
   if (!key) return { key: 'generic', label: slug?.trim() || 'Integration' }

@@ -17,7 +17,7 @@ async function listed(filter?: ChannelInstanceFilter) {
   return shown
 }
 
-test('keeps the channels of one purpose, whatever the server leaves in', async () => {
+test('filters by purpose, even if the server returns other channels', async () => {
   http.get.mockResolvedValue({
     instances: [
       { id: '1', purpose: 'customer', agent_id: '00000000-0000-0000-0000-000000000000' },
@@ -29,7 +29,7 @@ test('keeps the channels of one purpose, whatever the server leaves in', async (
   const shown = await listed({ purpose: 'customer' })
   expect(http.get).toHaveBeenCalledWith('/v1/channels/instances', expect.objectContaining({ purpose: 'customer' }))
   expect(shown.now.instances).toHaveLength(2)
-  // What is left out, or null, is empty.
+  // Missing and null fields become empty.
   expect(shown.now.instances).toMatchObject([
     { id: '1', agent_id: '', channel_type: '', enabled: false },
     { id: '3', agent_id: '', name: 'shop' },
@@ -37,12 +37,12 @@ test('keeps the channels of one purpose, whatever the server leaves in', async (
   expect(shown.now.instances[1]?.config).toBeUndefined()
 })
 
-test('an empty answer is an empty list', async () => {
+test('treats an empty response as an empty list', async () => {
   http.get.mockResolvedValue({})
   expect((await listed()).now).toMatchObject({ instances: [], isError: false })
 })
 
-test('a refused change says so and reaches the caller; a done one waits for the new list', async () => {
+test('a failed change shows a toast and rejects, a successful one waits for the refetched list', async () => {
   http.get.mockResolvedValue({ instances: [], total: 0 })
   const shown = await listed()
   http.delete.mockRejectedValue(new Error('in use'))

@@ -8,13 +8,13 @@ import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelInstanceFilter } from './channel-instance'
 
-/** Begins each cache key of the channels; how they are doing is another matter. */
+/** The start of all query keys of channels. Their health has its own key. */
 export const channelKeys = {
   all: ['channels'],
   detail: (id: string) => ['channels', 'detail', id],
 }
 
-/** All channels of the workspace that fit, however many there are. */
+/** All channels of the workspace that match the filter, not just one page. */
 export function useChannelInstances(filter: ChannelInstanceFilter = {}) {
   const http = useHttp()
   const queryClient = useQueryClient()
@@ -31,13 +31,13 @@ export function useChannelInstances(filter: ChannelInstanceFilter = {}) {
     instances: query.data ?? NO_CHANNELS,
     loading: query.isLoading,
     isError: query.isError,
-    /** Marks everything about channels stale; settles when what is on screen has been fetched again. */
+    /** Invalidates everything about channels. Resolves once the visible data has been refetched. */
     refresh: () => queryClient.invalidateQueries({ queryKey: channelKeys.all }),
     ...useChannelChanges(),
   }
 }
 
-/** The same object every time, so that nothing derived from it is made anew while there is none. */
+/** A stable reference, so that values derived from it aren't recomputed while there are no channels. */
 const NO_CHANNELS: ChannelInstance[] = []
 
 const ADDRESS = '/v1/channels/instances'
@@ -54,11 +54,11 @@ async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): P
     },
     ({ id }) => id,
   )
-  // The server may or may not have filtered by purpose.
+  // The server may ignore the purpose.
   return filter.purpose ? instances.filter(({ purpose }) => purpose === filter.purpose) : instances
 }
 
-/** What the platform stores for a channel that no agent answers on. */
+/** The agent id that the platform stores for channels without an agent. */
 const NOBODY = '00000000-0000-0000-0000-000000000000'
 
 const EMPTY: ChannelInstance = {
@@ -72,18 +72,18 @@ const EMPTY: ChannelInstance = {
   has_credentials: false,
 }
 
-/** A channel as screens can rely on it: the platform leaves out what is empty, or says null. */
+/** Fills in missing and null fields, so that screens can rely on them. */
 export function toChannel(answer: Partial<ChannelInstance>): ChannelInstance {
   const channel = { ...EMPTY, ...withoutNulls(answer) }
   return channel.agent_id === NOBODY ? { ...channel, agent_id: '' } : channel
 }
 
-/** What changes the workspace's channels. */
+/** The mutations of the workspace's channels. */
 export function useChannelChanges() {
   const { t } = useTexts('channels')
   const stale = [channelKeys.all]
   return {
-    /** Gives the server's record of the new channel. Why that failed stands in the window that asked for it. */
+    /** Resolves to the server's record of the new channel. The dialog shows why creating failed. */
     createInstance: useChange({
       creates: true,
       send: (instance: Partial<ChannelInstance> & { name: string }, { http }) =>
@@ -107,7 +107,7 @@ export function useChannelChanges() {
       done: t('toast.deleted'),
       failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
     }),
-    /** Asks the backend to connect the channel anew. */
+    /** Asks the backend to reconnect the channel. */
     restartInstance: useChange({
       send: (id: string, { http }) => http.post(`${addressOf(id)}/restart`, {}),
       writes: (id) => ['channel', id],

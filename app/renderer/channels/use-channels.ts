@@ -6,13 +6,13 @@ import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import type { ChannelRuntimeStatus } from './channel-instance'
 
 /**
- * How the channels are doing, by instance id, and the names that deliveries can go to. Loaded when a screen opens,
- * when the connection or the workspace changes, and by `refresh`; never by a timer.
+ * The health of the channels by instance id, and the names of channels that deliveries can go to. Loaded when a screen
+ * opens, when the connection or the workspace changes, and by `refresh`, but never on a timer.
  */
 export function useChannels(tenantId?: string | null, enabled = true) {
   const ws = useWs()
   const params = buildTenantParams(tenantId)
-  // Outside the family of the instances: changing one of them doesn't ask every platform how it is.
+  // Not below `channelKeys.all`: otherwise every change of a channel would query the health of all platforms.
   const queryKey = [...HEALTH, params?.tenant_id ?? '']
   const options = { enabled, staleTime: 0, retry: false, refetchOnWindowFocus: false }
   const query = useQuery({
@@ -26,7 +26,7 @@ export function useChannels(tenantId?: string | null, enabled = true) {
     },
     ...options,
   })
-  // Asked for by itself: a channel that is down must be told of whether or not this is answered.
+  // A separate request, so that a channel's failure is shown even if this one fails.
   const names = useQuery({
     queryKey: [...queryKey, 'names'],
     queryFn: async () =>
@@ -39,10 +39,10 @@ export function useChannels(tenantId?: string | null, enabled = true) {
     query,
     channels: query.data?.channels ?? NO_STATUSES,
     channelNames: names.data ?? NO_NAMES,
-    /** Also before the first load, while there is no connection. */
+    /** Also true while there is no connection before the first load. */
     loading: query.isPending || query.isFetching,
     error: query.error ? getErrorMessage(query.error) : undefined,
-    /** Settles when it is known how the channels are, or that has failed; does nothing without a connection. */
+    /** Resolves when the health has been refetched or that has failed. Does nothing while offline. */
     async refresh(): Promise<void> {
       if (ws.isAway) return
       void names.refetch()
@@ -52,8 +52,8 @@ export function useChannels(tenantId?: string | null, enabled = true) {
 }
 
 /**
- * For when a channel was told to connect, which takes it some seconds: reads the channels and their health again once
- * it has had the time. What is no longer on screen by then isn't read.
+ * Returns a function to call after a channel was told to connect. Connecting takes some seconds, so the function
+ * refetches the channels and their health twice after a delay.
  */
 export function useFollowConnecting() {
   const queryClient = useQueryClient()
@@ -71,7 +71,7 @@ const HEALTH = ['channel-status']
 const NO_STATUSES: Record<string, ChannelRuntimeStatus> = {}
 const NO_NAMES: string[] = []
 
-/** What the gateway is asked with: the workspace, or nothing for the connection's own. */
+/** The request parameters. Without a tenant, the gateway uses that of the connection. */
 function buildTenantParams(tenantId: string | null | undefined): { tenant_id: string } | undefined {
   const id = tenantId?.trim()
   return id ? { tenant_id: id } : undefined

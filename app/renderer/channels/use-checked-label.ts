@@ -3,7 +3,7 @@ import { useTimedText } from '@/foundation/hooks/use-timed-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelRuntimeStatus } from './channel-instance'
 
-/** "Checked 5 minutes ago"; empty for a channel that wasn't. */
+/** A text such as "Checked 5 minutes ago", or an empty one if the channel wasn't checked yet. */
 export function useCheckedLabel(status: ChannelRuntimeStatus | null | undefined): string {
   const { t } = useTexts('channels')
   const localTime = useLocalTime()

@@ -9,7 +9,7 @@ import { ZaloQrCode } from './zalo/zalo-qr-code'
 
 export interface ZaloPersonalQrDialogProps {
   open: boolean
-  /** Told false when the window is to close, which it also asks for by itself a moment after a success. */
+  /** Called with false when the dialog should close. After a success it closes by itself. */
   onOpenChange: (open: boolean) => void
   instanceId: string
   instanceName: string
@@ -17,7 +17,7 @@ export interface ZaloPersonalQrDialogProps {
   onSuccess: () => void
 }
 
-/** Signs a personal Zalo account in, for the first time or again. Every opening makes a new code. */
+/** Signs in to a personal Zalo account by QR code. Each time the dialog opens, it requests a new code. */
 export function ZaloPersonalQrDialog({ open, onOpenChange, ...props }: ZaloPersonalQrDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>

@@ -12,8 +12,9 @@ const WorkspaceSelection = lazyWithReload(() => import('./sign-in/workspace-sele
 const AccountNotice = lazyWithReload(() => import('./sign-in/account-notice'), 'AccountNotice')
 
 /**
- * Shows its children to those who may enter, and everybody else what is still to do. Whoever has to sign in again finds
- * them as they were; nobody else does.
+ * Renders its children once the user is signed in, has a workspace and is connected; until then, the step that is
+ * missing. When a session expires, the children stay mounted but hidden, so that the same user finds them unchanged
+ * after signing in again. Another user gets new ones.
  */
 export function AdmissionGate({ children }: { children: ReactNode }) {
   const session = useAuthStore()
@@ -53,8 +54,8 @@ function Obstacle({ barrier, checkAgain }: { barrier: Barrier; checkAgain: () =>
 }
 
 /**
- * Whether the account has all it needs; whatever the backend doesn't call incomplete counts as complete. Kept here and
- * not in the query cache, which is emptied when the workspace changes: the answer belongs to the user.
+ * Whether the user's account is complete. Only an explicit `complete: false` counts as incomplete. The result isn't in
+ * the query cache, because that is cleared when the workspace changes.
  */
 function useAccountStatus() {
   const ws = useWs()
@@ -66,7 +67,7 @@ function useAccountStatus() {
     const status = await ws.call<{ complete?: boolean } | null>('account.status').catch(() => null)
     setAnswer({ userId, complete: status?.complete !== false })
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each connection
+  // biome-ignore lint/correctness/useExhaustiveDependencies: fetched once per connection
   useEffect(() => {
     if (connected) void ask()
   }, [connected, userId])

@@ -1,17 +1,20 @@
 import { type AuthState, type Credentials, isStorable } from '@/foundation/session/auth-store'
 
-/** What can stand between a person and the screens. `connection` also covers every "not known yet". */
+/**
+ * The steps that a user has to complete before the dashboard appears. `connection` also covers everything that isn't
+ * known yet.
+ */
 export type Barrier = 'sign-in' | 'pairing' | 'workspace' | 'connection' | 'account'
 
 export type Session = Pick<AuthState, keyof Credentials | 'pairing' | 'tenantSelected' | 'tenantsLoaded' | 'role'>
 
-/** The first barrier still closed, or nothing. `accountComplete` is undefined until the backend has told. */
+/** The next step to complete, or undefined. `accountComplete` is undefined until the backend has responded. */
 export function firstBarrier(session: Session, accountComplete: boolean | undefined): Barrier | undefined {
   if (!isStorable(session)) return 'sign-in'
   if (session.pairing) return 'pairing'
   if (!session.tenantSelected) return session.tenantsLoaded ? 'workspace' : 'connection'
-  // The role comes with the first handshake and stays while a lost connection returns: the frame needn't go then.
+  // The role arrives with the first handshake and is kept during reconnects, so that the dashboard stays visible.
   if (!session.role) return 'connection'
-  // Hardly anybody's account lacks something, so nobody waits for the answer.
+  // Incomplete accounts are rare, so nobody has to wait for this response.
   return accountComplete === false ? 'account' : undefined
 }

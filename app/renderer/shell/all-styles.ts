@@ -1,3 +1,3 @@
-// All styles come in one file, after the theme, on which they build: those of the areas are small, and each would be one
-// more to wait for.
+// Bundles all styles into one file, after the theme on which they build. The stylesheets of the areas are small, and
+// each would cost another request.
 import.meta.glob(['../*/**/*.css', '!../webchat/**'], { eager: true })

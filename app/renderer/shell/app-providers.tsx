@@ -6,7 +6,7 @@ import { QueryInvalidationBridge } from '@/foundation/connection/query-invalidat
 import { Announcer } from '@/foundation/ui/announcer'
 import { Toaster } from '@/foundation/ui/toaster'
 
-/** What every screen stands in. */
+/** The providers and global components that every screen needs. */
 export function AppProviders({ clients, children }: { clients: Clients; children: ReactNode }) {
   return (
     <QueryClientProvider client={queryClient}>

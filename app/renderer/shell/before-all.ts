@@ -5,10 +5,13 @@ import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
 import { storedValues } from '@/foundation/session/stored-values'
 import { startLanguage } from '@/foundation/texts/start-language'
 
-/** The names of the built files, written by `scripts/document.ts`. */
+/** The names of the built files. `scripts/html-head.ts` inserts them. */
 export interface FirstFiles {
   styles: string
-  /** The first screen whose pattern matches the path counts. The start has the code of those that aren't listed. */
+  /**
+   * The code of each screen, by the pattern of its path; the first match counts. Screens in the entry chunk aren't
+   * listed.
+   */
   screens: [pattern: string, files: string[]][]
   startTexts: { en: string[]; vi: string[] }
   allTexts: { en: string[]; vi: string[] }
@@ -16,29 +19,31 @@ export interface FirstFiles {
 
 declare const FIRST_FILES: FirstFiles | undefined
 
-// This stands in the document itself and runs before anything else is there. So it is small, and imports what is.
+// This script is inlined into the HTML document and runs before all other code. Keep it small, including its imports.
 //
-// A first visit waits for few answers, and for those side by side: here the gateway's socket is opened and all files that
-// the path begins with are requested, which the build lists (`scripts/document.ts`). Once the connection stands, the
-// screen's `reads` are asked (`first-screen.ts`). Code that nobody has called for yet, as that of closed windows, waits
-// until the screen has its content. `npm run bench slow-line` shows what waits for what.
+// It makes a first visit fast by loading in parallel: it opens the gateway's socket and preloads all files that the URL
+// needs, which the build lists (`scripts/html-head.ts`). Once connected, the screen's `prefetch` requests are sent
+// (`prefetch-first-screen.ts`). Code that isn't needed yet, such as that of closed dialogs, loads after the screen's
+// content. `npm run bench slow-line` shows which request waits for which.
 
-// First of all the theme: a dark page never flashes white.
+// Sets the theme first, so that a dark page never flashes white.
 const { theme } = stateIn(STORAGE_KEYS.UI)
 const isDark = theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)
 document.documentElement.classList.toggle('dark', isDark)
 
-// The content security policy forbids code made from text; without this the schema library tries it first.
+// The content security policy forbids `new Function`. This setting keeps Zod from trying it.
 Object.assign(globalThis, { __zod_globalConfig: { jitless: true } })
 
 if (FIRST_FILES) {
-  // Styles that stand in the document itself would hold up all code.
+  // A `<link>` in the HTML itself would block all scripts until the styles have loaded.
   append({ rel: 'stylesheet', href: FIRST_FILES.styles })
-  // The desktop has its files at hand, and its backend elsewhere.
+  // The desktop app has its files on disk, and its backend on another host.
   if (!isDesktop()) begin(FIRST_FILES)
 }
 
-/** Everything that the address needs is asked for side by side, instead of each once another one has come. */
+/**
+ * Requests everything that the URL needs in parallel, instead of one file after the other as imports are discovered.
+ */
 function begin({ screens, startTexts, allTexts }: FirstFiles) {
   const { userId, token, senderID } = stateIn(STORAGE_KEYS.AUTH)
   const isSignedIn = Boolean(userId && (token || senderID))
@@ -48,7 +53,7 @@ function begin({ screens, startTexts, allTexts }: FirstFiles) {
   const language = startLanguage()
   // Code comes before texts, because it takes longer to compile.
   const files = [...code, ...startTexts[language], ...(code.length > 0 ? allTexts[language] : [])]
-  // Safari before 17 can't preload modules, but takes them from what it has loaded as scripts.
+  // Safari before 17 doesn't support `modulepreload`, but it reuses modules that were preloaded as scripts.
   const knowsModules = document.createElement('link').relList.supports('modulepreload')
   for (const file of files) {
     const href = `/${file}`

@@ -1,6 +1,6 @@
 import { cn } from '@/foundation/ui/cn'
 
-/** The mark, and beside it the name unless there is no room. */
+/** The logo, followed by the product's name unless `compact`. */
 export function Brand({ compact }: { compact?: boolean }) {
   return (
     <span className="flex items-center gap-2.5">

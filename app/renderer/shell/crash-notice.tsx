@@ -3,7 +3,7 @@ import { useRouteError } from 'react-router'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 
-/** When the frame itself fails. Faults of a screen stay within the screen. */
+/** Shown when the layout itself crashes. Errors of a screen are caught by `ScreenFrame`. */
 export function CrashNotice() {
   const { t } = useTexts('common')
   const error = useRouteError()

@@ -6,71 +6,75 @@ import { hasMinimumRole, isStorable, useAuthStore } from '@/foundation/session/a
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { useUiStore } from '@/foundation/session/ui-store'
 
-/** Milliseconds for which nothing is drawn while the code of the screen is on its way. */
-const PATIENCE = 1000
-
-/** Milliseconds for which an answer may be older than the connection, which tells of changes. */
-const OLDEST = 5000
+/** How long the first render waits for the screen's code, in milliseconds. */
+const MAX_CODE_WAIT = 1000
 
 /**
- * Fetches the code of the asked-for screen while the connection is still being made, and what the screen will want to
- * know as soon as it stands. Settles when there is enough to draw.
+ * In milliseconds. If connecting takes longer, prefetched responses are discarded: changes that were made before the
+ * connection was established aren't announced.
+ */
+const MAX_CONNECTING_TIME = 5000
+
+/**
+ * Preloads the code of the requested screen while the connection is being established, and prefetches its data.
+ * Resolves when there is enough to render.
  */
 export async function fetchFirstScreen(router: AppRouter, clients: Clients): Promise<void> {
-  askAhead(router, clients)
+  prefetchData(router, clients)
   const preload = screenOf(router)?.page.preload
   if (!preload) return
   if (isStorable(useAuthStore.getState()))
-    await Promise.race([preload(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+    await Promise.race([preload(), new Promise((resolve) => setTimeout(resolve, MAX_CODE_WAIT))])
   // Signed out: the code loads while the user enters the password.
   else void afterContent().then(preload)
 }
 
-type MemberAhead = Pick<KnownAhead, 'tenantId' | 'canManage'>
+type Member = Pick<KnownAhead, 'tenantId' | 'canManage'>
 
 function screenOf(router: AppRouter): Screen | undefined {
   return router.state.matches.at(-1)?.route.handle
 }
 
-function askAhead(router: AppRouter, { ws, http }: Clients) {
+function prefetchData(router: AppRouter, { ws, http }: Clients) {
   const [id = ''] = Object.values(router.state.matches.at(-1)?.params ?? {})
   const known = { id: encodeURIComponent(id), pageSize: useUiStore.getState().pageSize }
-  const questionsFor = (member: MemberAhead) => {
+  const requestsFor = (member: Member) => {
     const { admin, reads } = screenOf(router) ?? {}
     return reads && (member.canManage || !admin) ? reads({ ...known, ...member }) : []
   }
 
-  // The REST API needs no connection, only a session. What is the same for every member is asked side by side with it.
+  // The REST API needs a session, but no connection. Requests that are the same for every member are sent right away.
+  // To find them, the requests of two made-up members are compared.
   const session = useAuthStore.getState()
   const [one, other] = [
     { tenantId: 'one', canManage: true },
     { tenantId: 'other', canManage: false },
-  ].map((member) => questionsFor(member).filter((question) => typeof question === 'string'))
+  ].map((member) => requestsFor(member).filter((request) => typeof request === 'string'))
   if (isStorable(session) && session.tenantSelected)
     for (const path of one ?? []) if (other?.includes(path)) http.askAhead(path)
-  const askedAt = performance.now()
+  const startedAt = performance.now()
 
-  const ask = () => {
+  const prefetchForMember = () => {
     const { connected, tenantId, role } = useAuthStore.getState()
     if (!connected || !tenantId) return
     stop()
-    for (const question of questionsFor({ tenantId, canManage: hasMinimumRole(role, 'admin') })) {
-      if (typeof question === 'string') http.askAhead(question)
-      else ws.askAhead(...question)
+    for (const request of requestsFor({ tenantId, canManage: hasMinimumRole(role, 'admin') })) {
+      if (typeof request === 'string') http.askAhead(request)
+      else ws.askAhead(...request)
     }
   }
-  const stop = useAuthStore.subscribe(ask)
+  const stop = useAuthStore.subscribe(prefetchForMember)
 
-  // An answer that nobody has wanted by now is old once something happens, or the person does something.
-  const forget = () => {
+  // Unused responses are outdated as soon as something changes or the user does something.
+  const discard = () => {
     ws.forgetAhead()
     http.forgetAhead()
   }
-  ws.on('*', forget)
+  ws.on('*', discard)
   ws.subscribe(() => {
-    if (ws.status !== 'connected' || performance.now() - askedAt > OLDEST) forget()
+    if (ws.status !== 'connected' || performance.now() - startedAt > MAX_CONNECTING_TIME) discard()
   })
-  // It belongs to whoever it was asked for.
-  onSessionChange(forget)
-  for (const action of ['pointerdown', 'keydown']) addEventListener(action, forget, true)
+  // The responses belong to the previous user and workspace.
+  onSessionChange(discard)
+  for (const action of ['pointerdown', 'keydown']) addEventListener(action, discard, true)
 }

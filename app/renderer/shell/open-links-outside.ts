@@ -1,6 +1,6 @@
 import { isDesktop, openExternalUrl } from '@/foundation/connection/addresses'
 
-/** The desktop window opens no second one, so links that ask for it go to the system's browser. */
+/** Opens links with `target="_blank"` in the system's browser, because the desktop app can't open a second window. */
 export function openLinksOutside() {
   if (!isDesktop()) return
   document.addEventListener('click', (event) => {

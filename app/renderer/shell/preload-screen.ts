@@ -1,6 +1,6 @@
 import { SCREENS } from './app-routes'
 
-/** Loads the code of a screen ahead of the click. The path may be one of a list and its records. */
+/** Preloads the code of a screen, for example when its link is hovered. */
 export function preloadScreen(path: string) {
   // "/chat/:sessionKey?" also serves "/chat".
   SCREENS.find((screen) => [screen.path].flat().some((one) => one.replace(/\/:\w+\?$/, '') === path))?.page.preload?.()

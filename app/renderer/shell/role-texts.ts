@@ -1,4 +1,4 @@
-/** How the `tenants` texts name each role. */
+/** The key of each role's name in the `tenants` texts. */
 export const ROLE_TEXTS = {
   owner: 'roleOwner',
   admin: 'roleAdmin',

@@ -2,27 +2,27 @@ import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
 import { useAppRouter } from '@/foundation/screens/app-router'
 
-/** Whether the address has changed but its screen still loads: the former one stays in view meanwhile. */
+/** Whether the URL has changed but its screen is still loading. The previous screen stays visible until then. */
 export function useScreenPending(): boolean {
   const router = useAppRouter()
   const wanted = useSyncExternalStore(router.subscribe, () => router.state.location.key)
   return wanted !== useLocation().key
 }
 
-/** Calls whenever the person goes somewhere, by a link or by Back, also while unsaved edits hold them. */
+/** Calls back on every navigation, by a link or the browser's history, even while unsaved edits block it. */
 export function useOnMove(onMove: () => void) {
   const router = useAppRouter()
   const moved = useEffectEvent(onMove)
   useEffect(() => router.subscribe(() => moved()), [router])
 }
 
-/** Goes to a page and tells whether it got there: a screen with unsaved edits may hold the person back. */
+/** Navigates to a path and resolves to whether it got there: the user may decide to stay because of unsaved edits. */
 export function useLeaveFor(): (path: string) => Promise<boolean> {
   const router = useAppRouter()
   return async (path) => {
     const start = router.state.location.key
     const isHeld = () => [...router.state.blockers.values()].some((blocker) => blocker.state !== 'unblocked')
-    // Drawn at once: whoever goes on to another workspace takes no former screen along.
+    // Renders synchronously, so that the previous screen is gone before the caller switches the workspace.
     await router.navigate(path, { flushSync: true })
     if (isHeld()) {
       await new Promise<void>((resolve) => {

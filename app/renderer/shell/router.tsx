@@ -13,7 +13,7 @@ import { ScreenFrame } from './layout/screen-frame'
 
 const AcceptInvitePage = lazyWithReload(() => import('./sign-in/accept-invite-page'), 'AcceptInvitePage')
 
-/** Addresses that moved, or never had a screen of their own. */
+/** Paths that have moved, or that never had a screen of their own. */
 const REDIRECTS: Record<string, string> = {
   '/mcp': ROUTES.INTEGRATIONS,
   '/settings/integrations': ROUTES.INTEGRATIONS,
@@ -24,7 +24,7 @@ const REDIRECTS: Record<string, string> = {
 }
 
 export function createRouter(): AppRouter {
-  // The desktop serves the dashboard as files, where only the part after "#" is free.
+  // The desktop app serves the dashboard as static files, so the route has to be in the URL's hash.
   return (isDesktop() ? createHashRouter : createBrowserRouter)(routes())
 }
 
@@ -53,7 +53,7 @@ function routes(): RouteObject[] {
 
 function screens(): RouteObject[] {
   return SCREENS.flatMap((screen) =>
-    // The key makes one instance serve all paths of a line, and a new one each other line.
+    // The paths of one `Screen` share a component instance. Another `Screen` gets a new one.
     [screen.path].flat().map((path) => ({
       path,
       handle: screen,

@@ -1,21 +1,23 @@
-const SHORTEST = 800
-const FADE = 300
+const FADE_DEADLINE = 800
+const FADE_DURATION = 300
 
-let fadesAt = 0
+let fadeStartedAt = 0
 
 /**
- * Lets the picture that `index.html` shows while the dashboard loads fade, as soon as there is something to see behind
- * it. Called again it does nothing.
+ * Fades out the splash image of `index.html`. Call it as soon as there is something to see behind the image; further
+ * calls do nothing.
  */
 export function fadeSplash() {
-  fadesAt ||= performance.now()
+  fadeStartedAt ||= performance.now()
   document.getElementById('splash')?.setAttribute('data-leaving', '')
 }
 
-/** Takes the picture away after the first render, which may still wait for the server. */
+/**
+ * Call it after the first render. If the screen still waits for the server, the splash image fades out after 800 ms.
+ */
 export function removeSplash() {
   setTimeout(() => {
     fadeSplash()
-    setTimeout(() => document.getElementById('splash')?.remove(), fadesAt + FADE - performance.now())
-  }, SHORTEST)
+    setTimeout(() => document.getElementById('splash')?.remove(), fadeStartedAt + FADE_DURATION - performance.now())
+  }, FADE_DEADLINE)
 }

@@ -2,8 +2,8 @@ import { watchFetching } from '@/foundation/connection/fetched-ahead'
 import { loadCode } from '@/foundation/connection/load-code'
 
 /**
- * The document asks for the styles in a way that holds no code up. But nothing is drawn before they are here, or have
- * failed as often as code may.
+ * Resolves once the stylesheet has loaded, or failed for good. `inline-bootstrap.ts` inserts it so that it doesn't
+ * block scripts, but the first render has to wait for it.
  */
 export function stylesReady(): Promise<void> {
   return loadCode(fetchStyles).catch(() => {})

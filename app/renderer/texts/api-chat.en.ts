@@ -1,4 +1,4 @@
-/** How a workspace's own software talks with the inbox, told to its developers. */
+/** Instructions for developers who connect their own software to the inbox. */
 const texts = {
   operatorOnlyBadge: 'Operator-only',
   operatorOnlyNotice:

@@ -1,4 +1,4 @@
-/** One channel: its health, its settings, and who talked on it. */
+/** The page of one channel: its health, settings and participants. */
 const texts = {
   agent: 'Agent: {{name}}',
   advanced: 'Advanced',

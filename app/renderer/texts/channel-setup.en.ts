@@ -1,4 +1,4 @@
-/** What has to be entered on the platforms' own pages, and what makes a connection complete. */
+/** Setup steps on the platforms' own websites, and the requirements of a working connection. */
 const texts = {
   facebook: {
     webhookTitle: 'Facebook webhook setup',

@@ -215,7 +215,8 @@ const texts = {
     backToText: 'Back to the text',
   },
 
-  // The classifier of error messages hands each of these on as it stands, so none may hold its trigger words.
+  // `describeError` must return these texts unchanged, so none may contain a phrase that it looks for, such as "not
+  // found".
   errors: {
     serverError: 'Something went wrong. Please try again later.',
     unknown: 'Something went wrong. Please try again.',

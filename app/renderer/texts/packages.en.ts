@@ -1,4 +1,4 @@
-/** No screen shows these yet. */
+/** Empty, because no screen uses this namespace yet. */
 const texts = {}
 
 export default texts

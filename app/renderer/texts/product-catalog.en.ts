@@ -1,4 +1,4 @@
-/** Some texts are Vietnamese in both languages: they are the words that the shops' staff know. */
+/** Some texts are Vietnamese in both languages, because the shops' staff know these terms. */
 const texts = {
   title: 'Product Catalog',
   description: 'Manage Team-scoped products, variants, prices, and images used by customer-service Agents.',

@@ -14,12 +14,12 @@ interface ApiChatCredentialsPanelProps {
   staged: StagedApiChatCredentials
   onChange: (changes: Partial<StagedApiChatCredentials>) => void
   onCopied: (value: string) => void
-  /** The channel exists and has its credentials, which stay unless others are staged. */
+  /** The channel is saved. Its stored credentials are kept unless new ones are staged. */
   isSaved?: boolean
   disabled?: boolean
 }
 
-/** Makes the key with which a partner sends messages here, and takes the secret that signs the replies. */
+/** Generates the key that a partner sends messages with, and takes the secret that signs the replies. */
 export function ApiChatCredentialsPanel({
   staged,
   onChange,
@@ -109,7 +109,7 @@ function SigningSecretField({ value, onChange, onCopied, isSaved, disabled, ...f
     >
       {(control) => (
         <div className="flex gap-1.5">
-          {/* Readable: whoever enters it has to store the same text elsewhere. */}
+          {/* Readable, because the user has to enter the same text in the partner's system. */}
           <Input
             {...control}
             autoComplete="off"

@@ -10,15 +10,15 @@ import { OperatorOnlyBadge } from './operator-only-badge'
 import { useApiChatEndpoints } from './use-api-chat-endpoints'
 
 interface ApiChatIntegrationPanelProps {
-  /** Absent before the channel is saved. */
+  /** Undefined until the channel is saved. */
   channelId?: string
-  /** Where replies go, as far as it is known. */
+  /** Where replies are sent. Empty until it is configured. */
   webhookUrl: string
-  /** The address of the channel stands elsewhere on the screen. */
+  /** For screens that already show the inbound URL. */
   hidesInboundUrl?: boolean
 }
 
-/** How a partner's developers connect their backend: in four steps, and in detail. */
+/** Instructions for a partner's developers: four steps, then the technical details. */
 export function ApiChatIntegrationPanel({ channelId, webhookUrl, hidesInboundUrl }: ApiChatIntegrationPanelProps) {
   const { t } = useTexts('api-chat')
   const { loading, ...urls } = useApiChatEndpoints(channelId)

@@ -1,17 +1,20 @@
 import { secureRandomHex, sha256Hex } from '../endpoints/secrets'
 
-/** What a partner's backend signs in with. Only the hash is ever sent: the key is shown once, where it is made. */
+/**
+ * The key that a partner's backend authenticates with. Only its hash is sent to the server, so the key can't be shown
+ * again.
+ */
 export interface ServerKey {
   key: string
   hash: string
 }
 
-/** New credentials that wait to be saved. */
+/** New credentials that aren't saved yet. */
 export interface StagedApiChatCredentials {
   serverKey?: ServerKey
   /** Empty for none. */
   signingSecret: string
-  /** What was copied of all that. */
+  /** The values that the user has copied. */
   copied?: string[]
 }
 
@@ -20,14 +23,17 @@ export function generateApiChatServerKey(): ServerKey {
   return { key, hash: sha256Hex(key) }
 }
 
-/** Signs the replies that go to the partner, who uses the text as it stands. */
+/** Generates the secret that signs replies to the partner. The partner uses the text as it is, without decoding it. */
 export function generateApiChatSigningSecret(): string {
   return SECRET_PREFIX + secureRandomHex(32)
 }
 
 const SECRET_PREFIX = 'tmsig_'
 
-/** Whether something that was made here is nowhere else yet. A secret that was typed is known to somebody. */
+/**
+ * Whether a generated key or secret hasn't been copied yet. A typed secret doesn't count, because the user already has
+ * it.
+ */
 export function hasUncopied({ serverKey, signingSecret, copied = [] }: StagedApiChatCredentials): boolean {
   const made = [serverKey?.key, signingSecret.startsWith(SECRET_PREFIX) && signingSecret]
   return made.some((one) => one && !copied.includes(one))

@@ -24,30 +24,30 @@ function reply(changes: object = {}, event: object = EVENT) {
   }
 }
 
-test('the sample for partners takes a genuine reply', () => {
+test('the verifier sample accepts a genuine reply', () => {
   expect(verifyReply(reply())).toEqual(EVENT)
 })
 
 test.each([
   ['another secret', reply({ secret: 'tmsig_2' })],
   ['an empty secret', reply({ secret: '' })],
-  ['an old one', reply({ nowSeconds: 1301 })],
-  ['a time that is none', reply({ timestamp: '1000.0' })],
-  ['a signature in capitals', reply({ signature: reply().signature.toUpperCase() })],
+  ['an expired timestamp', reply({ nowSeconds: 1301 })],
+  ['an invalid timestamp', reply({ timestamp: '1000.0' })],
+  ['an uppercase signature', reply({ signature: reply().signature.toUpperCase() })],
   ['a changed body', reply({ rawBody: new TextEncoder().encode('{}') })],
   ['another event id', reply({ eventId: 'e2' })],
   ['an event of another type', reply({}, { ...EVENT, type: 'ping' })],
-])('and refuses %s', (_, given) => {
+])('the verifier sample rejects %s', (_, given) => {
   expect(verifyReply(given)).toBeNull()
 })
 
-test('a shell reads the request as it was meant, quotes and all', () => {
+test('the curl sample escapes quotes for the shell', () => {
   const command = buildInboundCurlSample('https://a.example/x', "It's here")
   const read = execFileSync('sh', ['-c', `curl() { printf '%s\\n' "$@"; }\n${command}`], { encoding: 'utf8' })
   expect(JSON.parse(read.trim().split('\n').at(-1) ?? '')).toMatchObject({ content: "It's here" })
 })
 
-test('the guide names the real addresses once there is a channel, and no secrets', () => {
+test('the guide contains the real URLs once the channel is saved, but no secrets', () => {
   const channel = {
     inboundUrl: 'https://a.example/in',
     deliveriesUrl: 'https://a.example/out?id=<EVENT_UUID>',

@@ -1,7 +1,7 @@
 import type { FullTextKey, TextNamespaces } from '@/foundation/texts/translator'
 import verifier from './verify-reply.sample.js?raw'
 
-/** For developers who read on before the channel is there. */
+/** Placeholders for samples that are shown before the channel is saved. */
 const PLACEHOLDER_ID = '<CHANNEL_UUID>'
 const PLACEHOLDER_BASE = '$TAVELMIR_BASE_URL'
 
@@ -38,7 +38,7 @@ export function buildWebhookReplySample(reply: string): string {
 }
 
 export function buildInboundCurlSample(inboundUrl: string, message: string): string {
-  // A single quote ends the shell's text; the way around it is to leave the text for that one letter.
+  // Within single quotes a shell has no escapes: close the string, add an escaped quote, and reopen it.
   const body = JSON.stringify(inboundPayload(message)).replaceAll("'", "'\\''")
   return [
     `curl --fail-with-body "${inboundUrl || PLACEHOLDER_BASE + inboundPath()}" \\`,
@@ -55,16 +55,16 @@ export function buildDeliveryLookupCurlSample(deliveriesUrl: string): string {
   ].join('\n')
 }
 
-/** What is known of a channel: its addresses are empty until it is saved. */
+/** A channel's URLs. The first two are empty until the channel is saved. */
 interface ApiChatEndpoints {
   channelId?: string
   inboundUrl: string
   deliveriesUrl: string
-  /** Where the partner takes replies. */
+  /** Where the partner receives replies. */
   webhookUrl: string
 }
 
-/** Everything that a partner's developers need, as Markdown. It holds no secrets. */
+/** The whole guide for a partner's developers, as Markdown. It contains no secrets. */
 export function buildApiChatIntegrationGuide(channel: ApiChatEndpoints, t: (key: FullTextKey) => string) {
   const doc = (key: keyof TextNamespaces['api-chat']['integration']['guideDoc']) =>
     t(`api-chat:integration.guideDoc.${key}`)

@@ -21,7 +21,7 @@ interface ApiChatTechnicalTabsProps {
   deliveriesUrl: string
 }
 
-/** The contract between the partner's backend and the platform, with code to begin with. */
+/** The API reference for a partner's developers, with code samples. */
 export function ApiChatTechnicalTabs({ inboundUrl, deliveriesUrl }: ApiChatTechnicalTabsProps) {
   const { t } = useTexts('api-chat')
   return (

@@ -2,7 +2,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { CopyButton } from '@/foundation/ui/copy-button'
 import { HighlightedCode } from '@/markdown/code-highlighter'
 
-/** A titled sample to copy. */
+/** A titled code sample with a copy button. */
 export function CodeSampleBlock({ title, code, language }: { title: string; code: string; language?: string }) {
   const { t } = useTexts('api-chat')
   return (

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 
-/** A titled remark. */
 export function Note({ title, children }: { title: string; children: ReactNode }) {
   return (
     <div className="flex flex-col gap-0.5 text-sm">

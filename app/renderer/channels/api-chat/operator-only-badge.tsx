@@ -2,7 +2,7 @@ import { Headphones } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 
-/** Marks what no agent answers. */
+/** Marks channels that no agent answers. */
 export function OperatorOnlyBadge() {
   const { t } = useTexts('api-chat')
   return (

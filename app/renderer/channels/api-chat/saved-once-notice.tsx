@@ -12,7 +12,7 @@ interface SavedOnceNoticeProps {
   onDismiss: () => void
 }
 
-/** The last sight of credentials that were just saved. */
+/** Shows credentials that were just saved. This is the last chance to copy them. */
 export function SavedOnceNotice({ saved, onCopied, onDismiss }: SavedOnceNoticeProps) {
   const { t } = useTexts('api-chat')
   useUnsavedWarning(hasUncopied(saved), { isUncopied: true })
@@ -34,7 +34,7 @@ interface ApiChatCredentialsProps extends StagedApiChatCredentials {
   onCopied: (value: string) => void
 }
 
-/** Credentials to copy, as far as there are any. */
+/** The credentials that are set, each with a copy button. */
 export function ApiChatCredentials({ serverKey, signingSecret, onCopied }: ApiChatCredentialsProps) {
   const { t } = useTexts('api-chat')
   return (

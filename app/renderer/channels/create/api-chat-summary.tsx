@@ -20,16 +20,16 @@ interface ApiChatSummaryProps {
   onClose: () => void
 }
 
-/** The one sight of a new channel's key and secret, with the address that they are for. */
+/** Shows the key, secret and URL of a new API channel. The credentials can't be shown again later. */
 export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiChatSummaryProps) {
   const { t } = useTexts('api-chat')
   const { inboundUrl, loading } = useApiChatEndpoints(channel.id)
   const isUncopied = hasUncopied(credentials)
-  const letGo = useUnsavedWarning(isUncopied, { isUncopied })
+  const releaseGuard = useUnsavedWarning(isUncopied, { isUncopied })
   const [isAsking, setAsking] = useState(false)
 
   function close() {
-    letGo()
+    releaseGuard()
     onClose()
   }
 
@@ -38,7 +38,7 @@ export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiC
       <DialogHeader>
         <DialogTitle>{t('summary.title')}</DialogTitle>
       </DialogHeader>
-      <Alert ref={beginHere} tone="warning" icon={<TriangleAlert />}>
+      <Alert ref={scrollToTop} tone="warning" icon={<TriangleAlert />}>
         <AlertDescription>{t('summary.warning')}</AlertDescription>
       </Alert>
       <div>
@@ -56,7 +56,7 @@ export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiC
         hidesInboundUrl
       />
       <DialogFooter>
-        {/* It stands where "Create" was, which may be pressed twice. */}
+        {/* This button takes the place of "Create". The confirmation catches an accidental double click. */}
         <Button type="button" onClick={() => (isUncopied ? setAsking(true) : close())}>
           {t('summary.done')}
         </Button>
@@ -66,7 +66,7 @@ export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiC
   )
 }
 
-/** The form before it was scrolled down to its button. */
-function beginHere(start: HTMLElement | null) {
+/** The dialog is still scrolled down to the form's button. */
+function scrollToTop(start: HTMLElement | null) {
   start?.scrollIntoView()
 }

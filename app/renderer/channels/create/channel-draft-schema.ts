@@ -8,7 +8,6 @@ import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS } from '../fields/chan
 import { isEmpty } from '../fields/config-values'
 import { type ChannelDraft, keyOf } from './channel-draft'
 
-/** What a new channel must have before it is sent. */
 export const channelDraftSchema = z.custom<ChannelDraft>().superRefine((draft, context) => {
   const complain = (path: string[], key: FullTextKey) =>
     context.addIssue({ code: 'custom', path, message: translator.t(key) })
@@ -36,7 +35,7 @@ export const channelDraftSchema = z.custom<ChannelDraft>().superRefine((draft, c
   for (const { group, key } of missingFields(draft)) complain([group, key], 'channel-create:errors.required')
 })
 
-/** The required fields of the type that hold nothing, shown or not. An empty list is nothing. */
+/** The required fields without a value, including hidden ones. An empty list counts as no value. */
 export function missingFields({ channelType, config, credentials }: ChannelDraft) {
   const groups = [
     { group: 'credentials', fields: CHANNEL_CREDENTIAL_FIELDS[channelType], values: credentials },

@@ -14,7 +14,7 @@ import { channelDraftSchema } from './channel-draft-schema'
 
 beforeAll(() => translator.load())
 
-/** What somebody types before pressing "Create", over what the platform brings with it. */
+/** The user's input on top of the platform's defaults. */
 interface Typed {
   config?: object
   credentials?: object
@@ -25,7 +25,7 @@ function draftOf(type: string, { config, credentials }: Typed = {}): ChannelDraf
   return {
     ...draft,
     config: { ...draft.config, ...config },
-    // What was typed for another type is still in the form.
+    // Credentials typed for another type are still in the form.
     credentials: { ...draft.credentials, user_token: 'of-slack', ...credentials },
   }
 }
@@ -60,7 +60,7 @@ const PAYLOADS: Record<string, [typed: Typed, config: object, credentials?: obje
     },
   ],
   feishu: [
-    // The port is hidden, as long as no webhook is used: what nobody can read there does no harm.
+    // Without a webhook the port is hidden, so its invalid value is ignored.
     {
       credentials: { app_id: 'cli', app_secret: 's', encrypt_key: '' },
       config: { history_limit: 0, webhook_port: Number.NaN },
@@ -109,8 +109,8 @@ const PAYLOADS: Record<string, [typed: Typed, config: object, credentials?: obje
   zalo_personal: [{}, { dm_policy: 'allowlist', group_policy: 'allowlist', require_mention: true }],
 }
 
-describe('what is sent for a new channel', () => {
-  test.each(CHANNEL_TYPES.map(({ value }) => value))('%s', (type) => {
+describe('the request for a new channel', () => {
+  test.each(CHANNEL_TYPES.map(({ value }) => value))('contains the values of %s', (type) => {
     const [typed, config, credentials] = PAYLOADS[type] ?? [{}, {}]
     const draft = draftOf(type, typed)
     expect(channelDraftSchema.safeParse(draft).error?.issues).toBeUndefined()
@@ -130,7 +130,7 @@ describe('what is sent for a new channel', () => {
     expect(sent).toMatchObject(care)
   })
 
-  test('an internal channel gets no settings for customers', () => {
+  test('contains no customer settings for an internal channel', () => {
     const payload = buildChannelPayload({ ...draftOf('zalo_oa'), config: {} }, 'internal')
     expect(payload).toMatchObject({ purpose: 'internal' })
     expect(payload).not.toHaveProperty('config')
@@ -148,23 +148,23 @@ test.each<[string, Typed, string[]]>([
     { credentials: { token: 't' }, config: { connection_mode: 'webhook', webhook_url: 'http://a.example' } },
     ['config.webhook_url'],
   ],
-])('%s with %o is refused for %o', (type, typed, paths) => {
+])('%s with %o has errors in %o', (type, typed, paths) => {
   const issues = channelDraftSchema.safeParse(draftOf(type, typed)).error?.issues
   expect(issues?.map(({ path }) => path.join('.'))).toEqual(paths)
 })
 
 test.each([
   ['', undefined, ['displayName', 'typedName']],
-  // Only its short name can't be told from it.
+  // Thai letters can't be converted to a key, so the user has to type one.
   ['ร้านกาแฟ', undefined, ['typedName']],
   ['ร้านกาแฟ', 'ran-kafae', []],
-])('the name "%s" with the key %o lacks %o', (displayName, typedName, paths) => {
+])('the name "%s" with the key %o has errors in %o', (displayName, typedName, paths) => {
   const draft = { ...draftOf('zalo_oa', { credentials: { token: 't' } }), displayName, typedName }
   const issues = channelDraftSchema.safeParse(draft).error?.issues ?? []
   expect(issues.map(({ path }) => path.join('.'))).toEqual(paths)
 })
 
-test('the key follows the name until one is typed, and again once it says the same', () => {
+test('the key is derived from the name unless a different one is typed', () => {
   expect(keyOf({ displayName: 'Shop Bánh Mì' })).toBe('shop-banh-mi')
   expect(keyOf({ displayName: 'Another', typedName: 'my-shop' })).toBe('my-shop')
   expect(cleanKey({ displayName: 'Another', typedName: ' My Shop ' })).toBe('my-shop')
@@ -172,7 +172,7 @@ test('the key follows the name until one is typed, and again once it says the sa
   expect(cleanKey({ displayName: 'My shop', typedName: '' })).toBeUndefined()
 })
 
-test('another platform begins with its own settings and keeps what was typed to sign in', () => {
+test('choosing another platform resets the settings but keeps the credentials', () => {
   const draft = draftOf('telegram', { credentials: { token: 't' }, config: { history_limit: 7 } })
   expect(choosePlatform(draft, 'telegram').config).toEqual(draft.config)
   const next = choosePlatform(draft, 'discord')
@@ -182,7 +182,7 @@ test('another platform begins with its own settings and keeps what was typed to 
   expect(choosePlatform(api, 'api_chat').apiChat).toEqual(api.apiChat)
 })
 
-test('a Zalo bot that is to be called gets a secret and a path, but keeps its own', () => {
+test('switching a Zalo bot to webhooks adds a path and a secret', () => {
   const draft = draftOf('zalo_bot', { config: { webhook_url: 'https://a.example/' } })
   expect(changeConfig(draft, 'connection_mode', 'webhook')).toMatchObject({
     webhook_url: 'https://a.example/',

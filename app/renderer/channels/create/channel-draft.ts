@@ -12,16 +12,16 @@ import type { FieldValues } from '../fields/channel-field-schema'
 import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS } from '../fields/channel-fields'
 import { defaultsOf, withoutEmpty, writeConfig } from '../fields/config-values'
 
-/** A channel that isn't there yet, as its form holds it. */
+/** The form values of a channel that doesn't exist yet. */
 export interface ChannelDraft {
   channelType: string
   displayName: string
-  /** The key as typed by hand. While there is none, it follows the display name. */
+  /** The key that the user has typed. If undefined, it is derived from the display name. */
   typedName?: string
   agentId: string
   enabled: boolean
   config: FieldValues
-  /** What was typed for any type, so that it is still there when the user comes back to it. */
+  /** The credentials typed for any type, so that they are still there when the user returns to it. */
   credentials: FieldValues
   apiChat: StagedApiChatCredentials
 }
@@ -39,8 +39,8 @@ export function newDraft(purpose: ChannelPurpose): ChannelDraft {
 }
 
 /**
- * The same draft for the chosen platform, with the secrets that it needs. Settings begin anew, but for somebody who only
- * had another look at the platforms.
+ * Switches the draft to a platform and generates the secrets that it needs. The settings are reset to the platform's
+ * defaults, unless the platform stays the same.
  */
 export function choosePlatform(draft: ChannelDraft, channelType: string): ChannelDraft {
   const { credentials, apiChat } = draft
@@ -66,7 +66,7 @@ export function choosePlatform(draft: ChannelDraft, channelType: string): Channe
   }
 }
 
-/** The settings after one was changed. */
+/** The settings after one of them has changed. Switching a Zalo bot to webhooks also sets what this needs. */
 export function changeConfig({ channelType, config }: ChannelDraft, key: string, value: unknown): FieldValues {
   const next = { ...config, [key]: value }
   return channelType === 'zalo_bot' && key === 'connection_mode' ? withZaloBotWebhook(next) : next
@@ -78,13 +78,13 @@ export function keyOf({ typedName, displayName }: Naming): string {
   return typedName ?? slugify(displayName.trim())
 }
 
-/** A typed key in the form that keys have; none when it says the same as the name. */
+/** Converts a typed key to a valid one. Undefined if it is the one that is derived from the name. */
 export function cleanKey({ typedName = '', displayName }: Naming): string | undefined {
   const key = slugify(typedName.trim())
   return key === slugify(displayName.trim()) ? undefined : key || undefined
 }
 
-/** What a type stores beside the fields of its form. */
+/** Credentials that a type stores in addition to the fields of its form. */
 const FURTHER_CREDENTIALS: Record<string, string[] | undefined> = {
   facebook: ['verify_token', 'page_name'],
   instagram: ['verify_token', 'instagram_account_id'],
@@ -92,7 +92,7 @@ const FURTHER_CREDENTIALS: Record<string, string[] | undefined> = {
 
 type ChannelInstancePayload = Partial<ChannelInstance> & { name: string }
 
-/** The new channel as it is sent. Only what belongs to its type goes with it. */
+/** The request body for the new channel. It only contains values that belong to its type. */
 export function buildChannelPayload(draft: ChannelDraft, purpose: ChannelPurpose): ChannelInstancePayload {
   const { channelType, displayName, agentId, enabled } = draft
   const credentials = credentialsToSend(draft)

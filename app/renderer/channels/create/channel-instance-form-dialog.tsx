@@ -20,16 +20,19 @@ import { FirstSetup } from './first-setup'
 interface ChannelInstanceFormDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Of the new channel; decides which platforms are offered. */
+  /** The purpose of the new channel. It decides which platforms are offered. */
   purpose: ChannelPurpose
-  /** Told once the window has closed over a new channel. */
+  /** Called after the dialog has closed, if a channel was created. */
   onCreated: (channel: ChannelInstance) => void
 }
 
-/** Connects a new channel: choose a platform, fill its form, and sign in or copy its keys where the type needs it. */
+/**
+ * Connects a new channel: the user chooses a platform, fills in its form, and signs in or copies its keys if the type
+ * needs it.
+ */
 export function ChannelInstanceFormDialog({ open, onOpenChange, purpose, onCreated }: ChannelInstanceFormDialogProps) {
   const created = useRef<ChannelInstance>(undefined)
-  // They are shown only this once, so no stray press takes them away.
+  // The keys can't be shown again, so a click outside must not close the dialog.
   const [showsKeys, setShowsKeys] = useState(false)
 
   function close() {
@@ -76,17 +79,17 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
   const chooseAgent = useEffectEvent(() => {
     if (form.getValues().agentId) return
     if (form.isDirty) form.set('agentId', firstAgent)
-    // Nobody has typed anything, so there is nothing to ask about when the window is closed.
+    // Preselecting an agent isn't user input: closing the dialog must not ask about unsaved changes.
     else form.reset({ ...form.getValues(), agentId: firstAgent })
   })
-  // The agents may come after the form.
+  // The agents may load after the form.
   useEffect(() => {
     if (firstAgent) chooseAgent()
   }, [firstAgent])
 
   function pick(channelType: string) {
     const next = choosePlatform(form.getValues(), channelType)
-    // The form of the new platform begins without errors, and what was typed before still isn't saved.
+    // `reset` clears the errors of the previous platform, but also `isDirty`. The user's input still isn't saved.
     if (form.isDirty) setTyped(true)
     form.reset(next)
     setPicking(false)

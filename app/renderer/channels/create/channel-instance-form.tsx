@@ -20,7 +20,7 @@ interface ChannelInstanceFormProps extends DraftProps {
   verification: ReturnType<typeof useMetaVerification>
 }
 
-/** Everything about a new channel: who answers on it, how it signs in to its platform, and how it behaves. */
+/** The form of a new channel: its agent and name, its connection to the platform, and its settings. */
 export function ChannelInstanceForm({ form, verification }: ChannelInstanceFormProps) {
   const { t } = useTexts('channel-create')
   return (
@@ -50,12 +50,12 @@ export function ChannelInstanceForm({ form, verification }: ChannelInstanceFormP
   )
 }
 
-/** The key follows the name until somebody types one. */
+/** The key is derived from the name until the user types one. */
 function NameFields({ form }: DraftProps) {
   const { t } = useTexts('channel-create')
   const [isOpen, setOpen] = useState(false)
   const { error } = form.field('typedName')
-  // The first letter mends the error, but the key has more of them.
+  // The first letter fixes the error, but the field has to stay open for the rest of the key.
   if (error && !isOpen) setOpen(true)
   const key = keyOf(form.values)
   return (
@@ -95,7 +95,7 @@ function NameFields({ form }: DraftProps) {
   )
 }
 
-/** What can be left as it is. */
+/** The optional settings. */
 function AdvancedSettings({ form }: DraftProps) {
   const { t } = useTexts('channel-create')
   const { channelType, config } = form.values
@@ -122,7 +122,7 @@ function AdvancedSettings({ form }: DraftProps) {
   )
 }
 
-/** Names what is missing, in one line at the end: the fields themselves may be out of sight. */
+/** Lists the missing fields below the form, because the fields themselves may be scrolled out of view. */
 function MissingFields({ form }: DraftProps) {
   const { t, tOr } = useTexts('channel-create')
   const { channelType } = form.values

@@ -22,7 +22,7 @@ interface ChannelPlatformPickerProps {
   onSelect: (channelType: ChannelType) => void
 }
 
-/** The platforms that a channel may connect to: those that most choose, then the others. */
+/** Lets the user choose a platform, the popular ones first. */
 export function ChannelPlatformPicker({ purpose, selected, onSelect }: ChannelPlatformPickerProps) {
   const { t } = useTexts('channel-create')
   const [showsAll, setShowsAll] = useState(false)

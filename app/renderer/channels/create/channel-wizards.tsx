@@ -7,15 +7,15 @@ import { ZaloQrAuthStep } from './zalo-qr-auth-step'
 interface ChannelWizard {
   createLabel: FullTextKey
   formBanner: FullTextKey
-  /** Settings that the last step asks for in a better way. */
+  /** Settings that `ConfigStep` edits in a better way. */
   hiddenFields: string[]
-  /** Signs the new channel in. */
+  /** Signs in to the new channel. */
   AuthStep: ComponentType<AuthStepProps>
-  /** Asks for what is only known once it is signed in. */
+  /** Edits settings that need a signed-in channel, such as the allowed contacts. */
   ConfigStep: ComponentType<ConfigStepProps>
 }
 
-/** Types whose channel goes through two more steps once it is created. */
+/** Types with two more steps after the channel has been created. */
 export const CHANNEL_WIZARDS: Record<string, ChannelWizard | undefined> = {
   zalo_personal: {
     createLabel: 'channel-create:zaloPersonal.createLabel',

@@ -11,7 +11,6 @@ export function addCopied(form: DraftProps['form'], value: string) {
   form.set('apiChat.copied', [...(form.getValues().apiChat.copied ?? []), value])
 }
 
-/** Settings of the new channel. */
 export function ConfigFields({ form, fields }: DraftProps & { fields: readonly ChannelFieldSchema[] }) {
   const { channelType, config } = form.values
   if (!fields.length) return null
@@ -26,7 +25,7 @@ export function ConfigFields({ form, fields }: DraftProps & { fields: readonly C
   )
 }
 
-/** The messages of a group's fields by their own keys. */
+/** The error messages of a group's fields, by field key. */
 export function errorsOf(
   form: DraftProps['form'],
   group: 'config' | 'credentials',

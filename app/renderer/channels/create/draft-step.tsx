@@ -23,7 +23,7 @@ interface DraftStepProps extends DraftProps {
   onSaved: (channel: ChannelInstance) => void
 }
 
-/** The form of the chosen platform, and the button that creates the channel. */
+/** The form for the chosen platform, with the button that creates the channel. */
 export function DraftStep({ form, purpose, onBack, onCancel, onSaved }: DraftStepProps) {
   const { t, tOr } = useTexts('channel-create')
   const { channelType, credentials } = form.values
@@ -37,7 +37,7 @@ export function DraftStep({ form, purpose, onBack, onCancel, onSaved }: DraftSte
     const sent = buildChannelPayload(draft, purpose)
     try {
       const answer = await createInstance.run(sent)
-      // The server may answer with little more than the id, and the steps that follow build on the rest.
+      // The response may contain little more than the id, but the following steps need the type and settings, too.
       return { ...answer, channel_type: channelType, config: answer?.config ?? sent.config }
     } catch (failure) {
       setRefusal(getChangeFailure(failure))

@@ -16,12 +16,12 @@ import { CHANNEL_WIZARDS } from './channel-wizards'
 
 const TIME_TO_READ = 1200
 
-/** Signs a new channel in, then asks for what is only known from then on. Either can be left for later. */
+/** The steps after creating a channel: signing in, then the settings that need it. Both can be skipped. */
 export function FirstSetup({ channel, onClose }: { channel: ChannelInstance; onClose: () => void }) {
   const { t } = useTexts('channel-create')
   const [isSignedIn, setSignedIn] = useState(false)
   const [isConfiguring, setConfiguring] = useState(false)
-  // Only the buttons lead out of the sign-in.
+  // While signing in, only the buttons close the dialog.
   useHoldWindow(!isConfiguring)
 
   const goOn = useEffectEvent(() => setConfiguring(true))

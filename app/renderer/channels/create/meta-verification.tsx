@@ -9,7 +9,7 @@ interface MetaVerificationProps {
   onVerify: () => void
 }
 
-/** The button that asks the platform about the typed credentials, and what it said. */
+/** The button that verifies the typed credentials with Meta, and the result. */
 export function MetaVerification({ verification, onVerify }: MetaVerificationProps) {
   const { t } = useTexts('channel-create')
   const { result, isRunning, canVerify } = verification

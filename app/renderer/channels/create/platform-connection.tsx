@@ -18,13 +18,13 @@ interface PlatformConnectionProps extends DraftProps {
   verification: ReturnType<typeof useMetaVerification>
 }
 
-/** How the channel signs in to its platform, and what has to be entered there. */
+/** Connects the channel to its platform: the credentials, and what has to be set up on the platform's side. */
 export function PlatformConnection({ form, verification }: PlatformConnectionProps) {
   const { t } = useTexts('channel-create')
   const { channelType, credentials, config } = form.values
   const fields = CHANNEL_CREDENTIAL_FIELDS[channelType] ?? []
 
-  /** The account says by itself what the channel is called, unless another was entered meanwhile. */
+  /** Verifies the credentials and fills in the account's name. The result is ignored if they have changed since. */
   async function verify() {
     const asked = verificationBodyOf(channelType, credentials)
     const result = await verification.verify()
@@ -94,7 +94,7 @@ function ApiChatConnection({ form }: DraftProps) {
   )
 }
 
-/** What comes after the channel is there. */
+/** Announces the steps that follow after the channel has been created. */
 function WizardBanner({ channelType }: { channelType: string }) {
   const { t } = useTexts('channel-create')
   const wizard = CHANNEL_WIZARDS[channelType]

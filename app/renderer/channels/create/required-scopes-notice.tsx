@@ -5,7 +5,7 @@ import { Disclosure } from '@/foundation/ui/disclosure'
 
 const EVERYBODY = 'Range: All members'
 
-/** What the platform's app has to be allowed, with a note where that isn't all. */
+/** The permissions that the platform's app needs, some of them with a note. */
 const CHANNEL_REQUIRED_SCOPES: Record<string, [scope: string, note?: string][] | undefined> = {
   feishu: [
     ['application:application:self_manage'],

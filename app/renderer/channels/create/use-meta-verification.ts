@@ -3,22 +3,22 @@ import { useReading } from '@/foundation/data/use-reading'
 import { quoteError } from '@/foundation/errors/describe-error'
 import type { FieldValues } from '../fields/channel-field-schema'
 
-/** What Meta's two platforms need to be asked about an account. */
-const ASKED_WITH = {
+/** The credentials that Meta needs for verifying an account. */
+const REQUIRED_CREDENTIALS = {
   facebook: ['page_id', 'page_access_token', 'app_secret'],
   instagram: ['app_id', 'app_secret', 'access_token'],
 } as const
 
-type MetaPlatform = keyof typeof ASKED_WITH
+type MetaPlatform = keyof typeof REQUIRED_CREDENTIALS
 
 export function isMetaPlatform(channelType: string): channelType is MetaPlatform {
-  return channelType in ASKED_WITH
+  return channelType in REQUIRED_CREDENTIALS
 }
 
 export interface VerificationResult {
   success: boolean
   error?: string
-  /** The workspace that has the page already. */
+  /** The workspace that already uses the page. */
   tenant_name?: string
   page_name?: string
   picture_url?: string
@@ -29,14 +29,14 @@ export interface VerificationResult {
   account_type?: string
 }
 
-/** What the platform is asked. An answer counts only while this stays as it was. */
+/** The request body of the verification. Its result is only valid while this stays the same. */
 export function verificationBodyOf(channelType: string, credentials: FieldValues): FieldValues {
-  const keys = isMetaPlatform(channelType) ? ASKED_WITH[channelType] : []
+  const keys = isMetaPlatform(channelType) ? REQUIRED_CREDENTIALS[channelType] : []
   const token = channelType === 'facebook' ? ['verify_token'] : []
   return Object.fromEntries([...keys, ...token].map((key) => [key, credentials[key]]))
 }
 
-/** Asks the platform whether the typed credentials hold. */
+/** Verifies the typed credentials with Meta. */
 export function useMetaVerification(channelType: string, credentials: FieldValues) {
   const check = useReading({
     read: ({ channelType, body }: { channelType: string; body: FieldValues }, { http }) =>
@@ -44,13 +44,13 @@ export function useMetaVerification(channelType: string, credentials: FieldValue
         .post<VerificationResult>(`/v1/channels/instances/validate/${channelType}`, body)
         .catch((failure: unknown): VerificationResult => ({ success: false, error: quoteError(failure) })),
   })
-  const question = { channelType, body: verificationBodyOf(channelType, credentials) }
-  const isCurrent = isEqual(check.asked?.for, question)
+  const request = { channelType, body: verificationBodyOf(channelType, credentials) }
+  const isCurrent = isEqual(check.asked?.for, request)
 
   return {
     result: isCurrent ? check.data : undefined,
     isRunning: isCurrent && check.isRunning,
-    canVerify: isMetaPlatform(channelType) && ASKED_WITH[channelType].every((key) => credentials[key]),
-    verify: () => check.start(question),
+    canVerify: isMetaPlatform(channelType) && REQUIRED_CREDENTIALS[channelType].every((key) => credentials[key]),
+    verify: () => check.start(request),
   }
 }

@@ -2,7 +2,7 @@ import type { FieldValues } from '../fields/channel-field-schema'
 
 export interface AuthStepProps {
   instanceId: string
-  /** Signed in. */
+  /** Called once the channel is signed in. */
   onComplete: () => void
   onSkip: () => void
 }

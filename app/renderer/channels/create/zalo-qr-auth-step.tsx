@@ -5,7 +5,7 @@ import { useZaloPersonalQrLogin } from '../zalo/use-zalo-personal-qr-login'
 import { ZaloQrCode } from '../zalo/zalo-qr-code'
 import type { AuthStepProps } from './wizard-step'
 
-/** Signs the account in that was just added. It can also be done later. */
+/** Signs in to the new account by QR code. The user can skip this and do it later. */
 export function ZaloQrAuthStep({ instanceId, onComplete, onSkip }: AuthStepProps) {
   const { t } = useTexts('channel-create')
   const login = useZaloPersonalQrLogin(instanceId, onComplete)

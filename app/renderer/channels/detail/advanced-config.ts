@@ -3,7 +3,7 @@ import { CHANNEL_CONFIG_FIELDS } from '../fields/channel-fields'
 
 type ConfigGroup = 'network' | 'limits' | 'streaming' | 'behavior' | 'features' | 'access'
 
-/** In the order shown. A setting that no group names isn't changed after the channel was created. */
+/** In display order. Settings that no group matches aren't shown in the dialog. */
 const GROUPS: [ConfigGroup, RegExp][] = [
   ['network', /^(api_server|proxy|domain|connection_mode|webhook_port|webhook_path|webhook_url)$/],
   ['limits', /^(history_limit|media_max_mb|text_chunk_limit)$/],
@@ -13,7 +13,7 @@ const GROUPS: [ConfigGroup, RegExp][] = [
   ['access', /^(allow_from|group_allow_from)$/],
 ]
 
-/** The settings of a type beyond its policies, in groups. */
+/** The settings of a channel type for the advanced dialog, in groups. */
 export function groupAdvancedConfigFields(channelType: string): [ConfigGroup, ChannelFieldSchema[]][] {
   const fields = CHANNEL_CONFIG_FIELDS[channelType] ?? []
   return GROUPS.map(([group, keys]): [ConfigGroup, ChannelFieldSchema[]] => [

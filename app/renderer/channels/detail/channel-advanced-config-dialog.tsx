@@ -29,7 +29,7 @@ interface ChannelAdvancedConfigDialogProps {
   onUpdate: UpdateChannel
 }
 
-/** The rest of the channel's settings, in groups. */
+/** Edits the channel's further settings, in groups. */
 export function ChannelAdvancedConfigDialog(props: ChannelAdvancedConfigDialogProps) {
   const { open, onOpenChange, instance: shown, onUpdate } = props
   const { t } = useTexts('channel-detail')

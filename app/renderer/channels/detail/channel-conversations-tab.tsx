@@ -12,7 +12,7 @@ import { TableCell, TableHead, TableRow } from '@/foundation/ui/table'
 import { VirtualTable } from '@/foundation/ui/virtual-table'
 import { type ChannelSession, useChannelSessions } from './use-channel-detail'
 
-/** Every conversation that went through the channel. */
+/** All conversations of the channel. */
 export function ChannelConversationsTab({ channelName }: { channelName: string }) {
   const { t } = useTexts('channel-detail')
   return (

@@ -21,7 +21,7 @@ interface ChannelCredentialsTabProps {
   onUpdate: UpdateChannel
 }
 
-/** Replaces what the channel signs in with. What is stored never comes back, so the fields begin empty. */
+/** Replaces the channel's credentials. The stored ones can't be read, so the fields start empty. */
 export function ChannelCredentialsTab({ instance, onUpdate }: ChannelCredentialsTabProps) {
   const { t } = useTexts('channel-detail')
   if (instance.channel_type === 'api_chat') return <ApiChatCredentials instance={instance} onUpdate={onUpdate} />
@@ -74,7 +74,7 @@ function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps)
   )
 }
 
-/** What was typed while the former values were being saved. */
+/** The fields that have changed since the values were sent. */
 function typedSince<Values extends object>(sent: Values, now: Values): Partial<Values> {
   const fields = Object.entries(now) as [keyof Values, unknown][]
   return Object.fromEntries(fields.filter(([name, value]) => value !== sent[name])) as Partial<Values>
@@ -89,12 +89,12 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
 
   async function save() {
     const { serverKey } = staged
-    // Blanks beside a new key must not take the place of the stored secret.
+    // Blanks beside a new key must not replace the stored secret.
     const signingSecret = staged.signingSecret.trim() && staged.signingSecret
-    // The key itself stays here.
+    // Only the key's hash is sent.
     const credentials = withoutEmpty({ server_key_hash: serverKey?.hash, signing_secret: signingSecret })
     await onUpdate(() => ({ credentials }))
-    // What still shows of an earlier save stays valid, too.
+    // Credentials of an earlier save that are still shown stay valid.
     setSaved((before) => ({
       serverKey: serverKey ?? before?.serverKey,
       signingSecret: signingSecret || before?.signingSecret || '',

@@ -14,7 +14,7 @@ import { ChannelTypeIcon } from '../channel-type-icon'
 import { getChannelTypeName } from '../channel-types'
 import { useCheckedLabel } from '../use-checked-label'
 
-/** What helps the channel most right now. */
+/** The most useful action for the channel's current state. */
 export interface ChannelAction {
   label: string
   onClick: () => void
@@ -64,10 +64,10 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
           <code>{instance.name}</code>
           <Badge variant="outline">{typeName}</Badge>
           <ChannelPurposeBadge purpose={instance.purpose} />
-          {/* The dot stays at the end of a line. */}
+          {/* The non-breaking space keeps the dot at the end of a line. */}
           <span>{[agentName && t('agent', { name: agentName }), checked].filter(Boolean).join('\u00a0· ')}</span>
           {enabled && (
-            // On a phone the diagnosis right below says the same.
+            // On phones the diagnosis right below says the same.
             <span className={cn('basis-full', status && hasIssue(status) && 'max-md:hidden')}>
               {(status?.summary && localizeChannelSummary(status.summary, status.state, t)) || look.label}
             </span>

@@ -28,11 +28,14 @@ import { type UpdateChannel, useChannelDetail } from './use-channel-detail'
 
 interface ChannelDetailViewProps {
   instanceId: string
-  /** The address of the list that it belongs to. */
+  /** The path of the list that the channel belongs to. */
   listPath: string
 }
 
-/** Everything about one channel. One that can't be loaded shows why, and nothing that could be saved over it. */
+/**
+ * The page of one channel. If the latest version can't be loaded, only the error is shown, so that nothing outdated can
+ * be saved.
+ */
 export function ChannelDetailView({ instanceId, listPath }: ChannelDetailViewProps) {
   useTexts('channel-detail')
   const { query, ...changes } = useChannelDetail(instanceId)
@@ -65,7 +68,7 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const tabs = TABS.filter((tab) => tab !== 'groups' || channel_type === 'telegram')
   const asked = params.get('tab')
   const [chosen, setChosen] = useState<{ asked: string | null; tab: ChannelDetailTab }>()
-  // A tab chosen by hand holds until the address asks for another.
+  // A tab that the user has chosen stays open until the URL asks for another one.
   const tab = chosen?.asked === asked ? chosen.tab : (tabs.find((one) => one === asked) ?? 'general')
   const [visits, setVisits] = useState(0)
   const setTab = (next: ChannelDetailTab) => setChosen({ asked, tab: next })
@@ -94,26 +97,26 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
 
   const save: UpdateChannel = async (changesOver) => {
     await update.run(changesOver)
-    // New settings let the channel connect anew.
+    // New settings make the channel reconnect.
     followConnecting()
   }
 
   const name = instance.display_name || instance.name
   const SignInDialog = CHANNEL_REAUTH_DIALOGS[channel_type]
-  /** For what others change meanwhile: its readings start again with every opening, and what was typed stays. */
-  const readAnew = (of: ChannelDetailTab, content: ReactNode) => (
+  /** Keeps the input of a hidden tab, but refetches its data when it is shown again: other users may have changed it. */
+  const pauseWhenHidden = (of: ChannelDetailTab, content: ReactNode) => (
     <Activity mode={of === tab ? 'visible' : 'hidden'}>{content}</Activity>
   )
   const contents = {
     general: <ChannelGeneralTab instance={instance} onUpdate={save} />,
     credentials: (
-      <LeadsHere visits={visits}>
+      <FocusOnVisit visits={visits}>
         <ChannelCredentialsTab instance={instance} onUpdate={save} />
-      </LeadsHere>
+      </FocusOnVisit>
     ),
     groups: <ChannelGroupsTab instance={instance} onUpdate={save} />,
-    conversations: readAnew('conversations', <ChannelConversationsTab channelName={instance.name} />),
-    managers: readAnew('managers', <ChannelManagersTab instanceId={id} />),
+    conversations: pauseWhenHidden('conversations', <ChannelConversationsTab channelName={instance.name} />),
+    managers: pauseWhenHidden('managers', <ChannelManagersTab instanceId={id} />),
   }
 
   return (
@@ -131,7 +134,7 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
           status={status}
           enabled={instance.enabled}
           remediation={remediation}
-          // Where the backend advises only to look, the panel offers nothing else.
+          // If the backend only advises looking at the details, the panel has no button.
           action={remediation && !repair ? undefined : primary}
         />
       )}
@@ -180,12 +183,12 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   )
 }
 
-/** With every further visit, its first field is where one types. */
-function LeadsHere({ visits, children }: { visits: number; children: ReactNode }) {
+/** Scrolls to its content and focuses the first field whenever `visits` has changed. */
+function FocusOnVisit({ visits, children }: { visits: number; children: ReactNode }) {
   const place = useRef<HTMLDivElement>(null)
   const seen = useRef(0)
   useEffect(() => {
-    // A returned connection is no visit.
+    // The effect also runs after a reconnect, which isn't a visit.
     if (visits === seen.current) return
     seen.current = visits
     place.current?.scrollIntoView({ block: 'nearest' })

@@ -16,11 +16,11 @@ interface ChannelDiagnosisPanelProps {
   status: ChannelRuntimeStatus
   enabled: boolean
   remediation?: ChannelRemediationAction
-  /** What puts it right. */
+  /** The action that solves the problem. */
   action?: ChannelAction
 }
 
-/** What is wrong with a channel, since when, and what to do about it. */
+/** Explains a channel's problem, since when it exists, and what to do about it. */
 export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: ChannelDiagnosisPanelProps) {
   const { t } = useTexts('channel-detail')
   const isNarrow = useIsNarrowScreen()

@@ -34,7 +34,7 @@ interface ChannelGeneralTabProps {
   onUpdate: UpdateChannel
 }
 
-/** What the channel is, who answers on it, and whom it talks with. */
+/** The channel's name, agent, purpose and policies. */
 export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps) {
   const { t } = useTexts('channel-detail')
   const { channel_type, config } = instance
@@ -157,7 +157,7 @@ function CareSection({ edits }: SectionProps) {
   )
 }
 
-/** Goes back into its bounds once it is left. */
+/** A number that is moved into its limits when the user leaves the field. */
 function FigureField({
   edits,
   name,

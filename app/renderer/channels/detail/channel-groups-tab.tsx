@@ -14,7 +14,7 @@ interface ChannelGroupsTabProps {
   onUpdate: UpdateChannel
 }
 
-/** What the channel does otherwise in single groups. */
+/** Settings of single groups that override those of the channel. */
 export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) {
   const { t } = useTexts('channel-detail')
   const edits = useForm(undefined, overridesOf(instance))

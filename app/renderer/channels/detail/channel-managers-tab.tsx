@@ -18,7 +18,7 @@ import type { ChannelManagerGroup } from '../channel-instance'
 import { groupChatIdFromKey } from '../groups/group-chat-id'
 import { useManagerChanges, useManagerGroups, useManagers } from './use-channel-detail'
 
-/** Who may give the agent orders, group by group. */
+/** The managers of each group, who may instruct the agent. */
 export function ChannelManagersTab({ instanceId }: { instanceId: string }) {
   const { t } = useTexts('channel-detail')
   const query = useManagerGroups(instanceId)
@@ -109,7 +109,7 @@ function ManagerGroup({ instanceId, group, isOpen, onToggle }: ManagerGroupProps
           {t('managers.managersCount', { count: group.writer_count ?? 0 })}
         </Badge>
       </button>
-      {/* Folded, it keeps who was typed in. */}
+      {/* A collapsed group keeps its input. */}
       {wasOpen && (
         <Activity mode={isOpen ? 'visible' : 'hidden'}>
           <div className="flex flex-col gap-3 border-border border-t p-3">
@@ -171,7 +171,7 @@ const NOBODY = { groupId: '', userId: '' }
 
 interface AddManagerFormProps {
   instanceId: string
-  /** Without one the form asks for it. */
+  /** If undefined, the form asks for the group. */
   groupId?: string
   onAdded?: (groupId: string) => void
 }
@@ -194,7 +194,7 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
   }
 
   function startNext(sentTo: string) {
-    // Whoever was typed in meanwhile is the next one.
+    // A user that was typed while the previous one was being saved is the next to add.
     form.rebase(NOBODY)
     onAdded?.(sentTo)
   }

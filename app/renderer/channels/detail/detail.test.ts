@@ -25,31 +25,31 @@ test.each<[string, Partial<ChannelInstance>, Partial<GeneralForm>, Partial<Chann
     { display_name: 'Lotus Club', purpose: 'internal', team_id: null, config: telegram.config },
   ],
   [
-    'a policy that was emptied is gone, the rest stays',
+    'clearing a policy removes it and keeps the rest',
     {},
     { dm_policy: undefined, display_name: '' },
     { display_name: null, config: { history_limit: 20, groups: { '*': {} } } },
   ],
   [
-    'customers get their settings, within bounds',
+    'a customer channel gets its settings, within their limits',
     { config: {} },
     { purpose: 'customer', inbound_debounce_seconds: 99, max_chat_bubbles: undefined },
     { purpose: 'customer', config: { ai_auto_reply: true, inbound_debounce_seconds: 60, max_chat_bubbles: 1 } },
   ],
   [
-    'figures from before the bounds stay while nobody touches them',
+    'stored numbers beyond the limits are kept until they are edited',
     { purpose: 'customer', config: { ai_auto_reply: true, inbound_debounce_seconds: 90, max_chat_bubbles: 12 } },
     { display_name: 'Club', max_chat_bubbles: 11 },
     { display_name: 'Club', config: { ai_auto_reply: true, inbound_debounce_seconds: 90, max_chat_bubbles: 10 } },
   ],
   [
-    'they stay stored when the channel turns internal again',
+    'customer settings stay stored when the channel becomes internal',
     { purpose: 'customer', config: { ai_auto_reply: false, max_chat_bubbles: 4 } },
     { purpose: 'internal' },
     { purpose: 'internal', config: { ai_auto_reply: false, max_chat_bubbles: 4 } },
   ],
   [
-    'an API chat serves customers, without the AI',
+    'an API channel is for customers and has no AI replies',
     { channel_type: 'api_chat', config: { webhook_url: 'https://a.example/' } },
     { webhook_url: 'https://B.example:443' },
     { purpose: 'customer', config: { webhook_url: 'https://b.example/', ai_auto_reply: false } },
@@ -82,14 +82,14 @@ test.each([
       'access: allow_from',
     ],
   ],
-])('the advanced settings of %s', (type, groups) => {
+])('groups the advanced settings of %s', (type, groups) => {
   const shown = groupAdvancedConfigFields(type).map(
     ([group, fields]) => `${group}: ${fields.map(({ key }) => key).join(' ')}`,
   )
   expect(shown).toEqual(groups)
 })
 
-test('the embed code holds no way out of its attributes', () => {
+test('the attributes of the embed code are escaped', () => {
   expect(buildWebchatEmbedSnippet('a"><b', 'https://app.example/channels/1?x')).toBe(
     '<script data-api-origin="https://app.example" src="https://app.example/webchat-loader.js" data-channel="a&quot;&gt;&lt;b" defer></script>',
   )

@@ -6,7 +6,7 @@ import { withZaloBotWebhook } from '../endpoints/zalo-bot-webhook'
 import { CHANNEL_CONFIG_FIELDS } from '../fields/channel-fields'
 import { readConfig, writeConfig } from '../fields/config-values'
 
-/** What the general tab edits: parts of the record, and of its configuration. */
+/** The form values of the general tab: fields of the channel and of its configuration. */
 export interface GeneralForm {
   display_name: string
   purpose: ChannelPurpose
@@ -19,7 +19,7 @@ export interface GeneralForm {
   [policy: string]: unknown
 }
 
-/** The settings that people look for first; the others stand in the advanced ones. */
+/** The most important settings of a type. The others are in the advanced dialog. */
 const FIRST_SETTINGS: Record<string, string[] | undefined> = {
   webchat: ['allowed_origins', 'greeting', 'primary_color'],
   api_chat: ['webhook_url'],
@@ -32,10 +32,10 @@ export function generalFieldsOf(channelType: string) {
   return (CHANNEL_CONFIG_FIELDS[channelType] ?? []).filter(({ key }) => keys.includes(key))
 }
 
-/** The bounds of the two figures, and what holds while none is stored. */
+/** The limits of the two numbers, and their default values. */
 export const CARE_LIMITS = {
-  inbound_debounce_seconds: { min: 1, max: 60, usual: 5 },
-  max_chat_bubbles: { min: 1, max: 10, usual: 3 },
+  inbound_debounce_seconds: { min: 1, max: 60, default: 5 },
+  max_chat_bubbles: { min: 1, max: 10, default: 3 },
 } as const
 
 type CareFigure = keyof typeof CARE_LIMITS
@@ -44,7 +44,7 @@ export function generalFormOf(instance: ChannelInstance): GeneralForm {
   const { channel_type, config } = instance
   const figure = (key: CareFigure) => {
     const stored = Number(config?.[key])
-    return stored > 0 ? stored : CARE_LIMITS[key].usual
+    return stored > 0 ? stored : CARE_LIMITS[key].default
   }
   return {
     ...readConfig(config, generalFieldsOf(channel_type)),
@@ -58,17 +58,17 @@ export function generalFormOf(instance: ChannelInstance): GeneralForm {
   }
 }
 
-/** The figures of a customer channel can be seen, and are sent, for such a one only. */
+/** The numbers are only shown and sent for customer channels, so only there can they be invalid. */
 export const generalFormSchema = z.custom<GeneralForm>().superRefine((form, issues) => {
   if (form.purpose === 'customer') refuseUnreadable(form, issues)
 })
 
-/** What is saved. Of the configuration, everything that this form doesn't show stays as it is stored. */
+/** The changes to save. Settings that this form doesn't show keep their stored values. */
 export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): Partial<ChannelInstance> {
   const { channel_type, config } = instance
   const policies = Object.fromEntries(generalFieldsOf(channel_type).map(({ key }) => [key, form[key]]))
   const shown = generalFormOf(instance)
-  // Bounds change: a figure from before them holds until somebody types another one.
+  // Limits may change. A stored number beyond them is kept until the user edits it.
   const figure = (key: CareFigure) => (form[key] === shown[key] ? shown[key] : within(key, form[key]))
   const care = {
     ai_auto_reply: form.ai_auto_reply,
@@ -92,7 +92,7 @@ export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): 
   }
 }
 
-/** A figure within its bounds. An empty field stands for the least; what can't be read stays so. */
+/** Moves a number into its limits. An empty field becomes the minimum, and NaN stays NaN. */
 export function within(key: CareFigure, value: number | undefined): number {
   const { min, max } = CARE_LIMITS[key]
   return Math.min(Math.max(value ?? min, min), max)

@@ -4,11 +4,11 @@ import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
 interface SaveButtonProps {
   label: string
   disabled?: boolean
-  /** Rejects after it has told of the failure. */
+  /** Rejects on failure, after showing the error. */
   onSave: () => Promise<void>
 }
 
-/** Saves one tab by itself. */
+/** The save bar of a single tab. */
 export function SaveButton({ label, disabled, onSave }: SaveButtonProps) {
   const [isSaving, setSaving] = useState(false)
   function save() {

@@ -4,11 +4,11 @@ import { useChannelSessions } from './use-channel-detail'
 
 test.each([
   [450, undefined, [0, 200, 400]],
-  // Without a total only a short part tells that it was the last.
+  // Without a total, only an incomplete page shows that it was the last.
   [400, undefined, [0, 200, 400]],
   [400, 400, [0, 200]],
   [0, undefined, [0]],
-])('%i conversations with a total of %s are read from %o on', async (count, total, offsets) => {
+])('loads %i conversations with a total of %s at the offsets %o', async (count, total, offsets) => {
   const call = vi.fn(async (_method: string, { offset, limit }: { offset: number; limit: number }) => ({
     sessions: Array.from({ length: Math.min(limit, count - offset) }, (_, index) => ({ key: String(offset + index) })),
     total,

@@ -12,7 +12,7 @@ import { channelKeys, toChannel } from '../use-channel-instances'
 
 const addressOf = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
 
-/** One channel, and what changes it. A failure tells the server's own reason. */
+/** One channel and its mutations. Their toasts show the server's own error message. */
 export function useChannelDetail(id: string) {
   const http = useHttp()
   const { t } = useTexts('channels')
@@ -29,7 +29,7 @@ export function useChannelDetail(id: string) {
       done: t('toast.restartRequested'),
       failed: t('toast.failedRestart'),
     }),
-    /** The lists read again once they are shown; the channel itself isn't there to be read any more. */
+    /** The lists are refetched when they are shown next. The channel itself is gone, so refetching it would fail. */
     remove: useChange({
       send: async () => {
         await http.delete(addressOf(id))
@@ -48,8 +48,8 @@ async function loadChannel(http: HttpClient, id: string): Promise<ChannelInstanc
 }
 
 /**
- * Sends only the fields that `changesOver` gives. It gets the channel as it is stored by then, since the server replaces
- * the configuration as a whole.
+ * Updates a channel. The argument is a function that gets the stored channel and returns the fields to change. It needs
+ * the latest version, because the server replaces `config` as a whole.
  */
 export function useUpdateChannel(id: string) {
   const { t } = useTexts('channels')
@@ -65,10 +65,10 @@ export function useUpdateChannel(id: string) {
 
 type ChannelChanges = (stored: ChannelInstance) => Partial<ChannelInstance>
 
-/** Saves what is changed of the stored channel. Rejects after a toast that tells why. */
+/** Saves changes that are based on the stored channel. Rejects on failure, after showing the error. */
 export type UpdateChannel = (changesOver: ChannelChanges) => Promise<void>
 
-/** A conversation that went through the channel, as far as it is listed. */
+/** A conversation of the channel, as the session list contains it. */
 export interface ChannelSession {
   key: string
   label?: string
@@ -80,7 +80,7 @@ export interface ChannelSession {
   metadata?: { chat_title?: string; display_name?: string } | null
 }
 
-/** All conversations of a channel, which goes by its name here. */
+/** All conversations of a channel. The gateway identifies the channel by its name here. */
 export function useChannelSessions(name: string) {
   const ws = useWs()
   return useQuery({
@@ -102,7 +102,7 @@ export function useChannelSessions(name: string) {
 
 const managersKey = (id: string) => [...channelKeys.detail(id), 'managers']
 
-/** The groups of a channel whose managers may give the agent orders. */
+/** The groups of a channel whose managers may instruct the agent. */
 export function useManagerGroups(id: string) {
   const http = useHttp()
   return useQuery({
@@ -133,7 +133,7 @@ export function useManagerChanges(id: string) {
         http.post(`${addressOf(id)}/writers`, { group_id: groupId, user_id: userId, display_name: '', username: '' }),
       stale,
       done: t('managers.added'),
-      // Under the form that sent it.
+      // The form shows the error below its fields.
       failed: false,
     }),
     remove: useChange({

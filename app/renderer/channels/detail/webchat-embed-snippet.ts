@@ -1,4 +1,6 @@
-/** The line that a web site puts into its pages. Undefined where the dashboard has no web address of its own. */
+/**
+ * The script tag that adds the chat to a website. Undefined if the dashboard has no web origin, as in the desktop app.
+ */
 export function buildWebchatEmbedSnippet(channelId: string, dashboard: string): string | undefined {
   const { protocol, origin } = new URL(dashboard)
   if (protocol !== 'https:' && protocol !== 'http:') return undefined

@@ -7,10 +7,10 @@ test.each([
   ['https://shop.example', 'https://shop.example/'],
   ['https://172.32.0.1/', 'https://172.32.0.1/'],
   ['https://[2a00::1]/', 'https://[2a00::1]/'],
-  // A short group isn't the beginning of a reserved one.
+  // `fd:1::1` means `00fd:1::1`, which isn't in the reserved range `fd00::/8`.
   ['https://[fd:1::1]/', 'https://[fd:1::1]/'],
   ['https://[::ffff:8.8.8.8]/', 'https://[::ffff:808:808]/'],
-])('%s can be called from outside', (text, url) => {
+])('accepts the public URL %s', (text, url) => {
   expect(normalizePublicHttpsUrl(text)).toBe(url)
 })
 
@@ -30,14 +30,14 @@ test.each([
   'https://169.254.169.254/latest',
   'https://192.168.1.1/',
   'https://0.0.0.0/',
-  // The loopback address in other writings.
+  // The loopback address in other notations.
   'https://2130706433/',
   'https://0x7f.1/',
   'https://[::1]/',
   'https://[fd00::1]/',
   'https://[fe80::1]/',
   'https://[::ffff:192.168.1.1]/',
-])('%s can not', (text) => {
+])('rejects %s as a public URL', (text) => {
   expect(normalizePublicHttpsUrl(text)).toBeUndefined()
 })
 
@@ -54,7 +54,7 @@ test.each([
   expect(isPublicIpv4Literal(host)).toBe(isPublic)
 })
 
-test('secrets are hashed with their prefix, and asterisks are none', () => {
+test('hashes secrets with their prefix, and treats masked ones as empty', () => {
   expect(sha256Hex('ak_đ')).toMatch(/^[\da-f]{64}$/)
   expect(sha256Hex('abc')).toBe('ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad')
   expect(['lotus ', ' ****', '', null, 7].map(unmaskedSecretOrEmpty)).toEqual(['lotus', '', '', '', ''])

@@ -15,15 +15,15 @@ import { WebhookNote, WebhookPanel } from './webhook-panels'
 interface FacebookWebhookPanelProps {
   instanceId: string
   channelEnabled: boolean
-  /** A new token that waits to be saved; empty for none. */
+  /** A new token that isn't saved yet. Empty for none. */
   stagedToken: string
-  /** The token saved last on this screen: the server may only give it masked. */
+  /** The token that was last saved on this screen. The server may only return it masked. */
   savedToken?: string
-  /** Stages a token; the empty text withdraws it. */
+  /** Stages a token. An empty text discards it. */
   onVerifyTokenChange: (token: string) => void
 }
 
-/** What Meta asks for to send a page's messages here, and the place to give the page a token of its own. */
+/** The webhook settings to enter at Meta, and a form to change the page's verify token. */
 export function FacebookWebhookPanel(props: FacebookWebhookPanelProps) {
   const { instanceId, channelEnabled, stagedToken, savedToken, onVerifyTokenChange } = props
   const { t } = useTexts('channel-setup')
@@ -136,20 +136,20 @@ function TokenEditor({ onApply, onCancel }: { onApply: (token: string) => void; 
 }
 
 interface FacebookWebhook {
-  /** Absent, empty or masked where there is none to show. */
+  /** Missing, empty or masked if there is none to show. */
   verify_token?: string
 }
 
 function useFacebookWebhook(instanceId: string) {
   const http = useHttp()
   return useQuery({
-    // Read again with the channel, after every change of it.
+    // Starts with the channel's key, so that it is refetched whenever the channel changes.
     queryKey: [...channelKeys.detail(instanceId), 'facebook-webhook'],
     queryFn: async () =>
       (await http.get<FacebookWebhook | undefined>(
         `/v1/channels/instances/${pathSegment(instanceId)}/facebook-webhook`,
       )) ?? {},
-    // It may hold the token in clear, for this screen only.
+    // The response may contain the token in plain text, so it must not stay in the cache.
     gcTime: 0,
   })
 }

@@ -1,12 +1,12 @@
 import { parseAddress } from '@/foundation/format/web-address'
 
 /**
- * The address in its normal form if the platform can call it from outside: https on port 443, a public host, and
- * nothing secret or ignored in it. Undefined for any other text.
+ * Returns the normalized URL if the platform can call it from outside: https on port 443, a public host, no credentials
+ * and no fragment. Otherwise undefined.
  */
 export function normalizePublicHttpsUrl(value: unknown): string | undefined {
   const text = typeof value === 'string' ? value.trim() : ''
-  // An empty fragment or an empty user name is gone once the text is parsed.
+  // The text is checked, too, because parsing drops an empty fragment or user name.
   const address = parseAddress(text)
   if (!address || text.includes('#') || /^https:\/\/[^/?#]*@/i.test(text)) return undefined
   const { protocol, hostname, username, password, port, href } = address
@@ -15,12 +15,12 @@ export function normalizePublicHttpsUrl(value: unknown): string | undefined {
 }
 
 function isPublicHost(host: string): boolean {
-  // The parser writes names in lower case and addresses in one form, whatever was typed.
+  // The URL parser has already converted names to lower case and addresses to one notation.
   if (host === 'localhost' || host.endsWith('.localhost')) return false
   return isPublicIpv4Literal(host) !== false && !isNonPublicIpv6Literal(host)
 }
 
-/** Undefined for what is no IPv4 address. */
+/** Undefined if the host isn't an IPv4 address. */
 export function isPublicIpv4Literal(host: string): boolean | undefined {
   const parts = host.split('.')
   if (parts.length !== 4 || !parts.every((part) => /^(0|[1-9]\d{0,2})$/.test(part) && Number(part) <= 255))
@@ -54,7 +54,7 @@ const RESERVED_IPV4: [start: string, bits: number][] = [
   ['224.0.0.0', 3],
 ]
 
-/** For hosts as the URL parser writes them: IPv6 in brackets, shortened. */
+/** Expects a host from the URL parser, which shortens IPv6 addresses and puts them in brackets. */
 function isNonPublicIpv6Literal(host: string): boolean {
   const address = /^\[(.*)\]$/.exec(host)?.[1]?.toLowerCase()
   if (address === undefined) return false

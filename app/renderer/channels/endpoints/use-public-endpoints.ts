@@ -5,15 +5,15 @@ import { useHttp } from '@/foundation/connection/use-http'
 import { parseAddress } from '@/foundation/format/web-address'
 
 /**
- * The addresses under which platforms and partners reach the backend. Where its public address isn't told, they are
- * built on the dashboard's own.
+ * The URLs at which platforms and partners reach the backend. If its public URL isn't configured, they are based on the
+ * dashboard's own.
  */
 export function usePublicEndpoints() {
   const { value, loading } = useSystemConfig('PUBLIC_URL')
   return { loading, addressOf: (path: string) => resolveEndpoint(value || window.location.origin, path) }
 }
 
-/** A setting of the platform, empty when there is none or this user may not read it. */
+/** A setting of the platform. Empty if there is none or the user may not read it. */
 export function useSystemConfig(name: 'PUBLIC_URL' | 'TAVELMIR_FACEBOOK_VERIFY_TOKEN') {
   const http = useHttp()
   const { data, isLoading } = useQuery({
@@ -25,7 +25,7 @@ export function useSystemConfig(name: 'PUBLIC_URL' | 'TAVELMIR_FACEBOOK_VERIFY_T
   return { value: data ?? '', loading: isLoading }
 }
 
-/** The path at the root of the base's host; behind a base that is no full address, as it stands. */
+/** Resolves the path at the root of the base's host. If the base isn't a valid URL, the path is appended to it. */
 function resolveEndpoint(base: string, path: string): string {
   return parseAddress(path, base)?.href ?? `${base.replace(/\/+$/, '')}${path}`
 }

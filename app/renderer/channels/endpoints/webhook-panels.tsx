@@ -15,7 +15,7 @@ interface WebhookPanelProps {
   children?: ReactNode
 }
 
-/** The address to enter on a platform's page, and what belongs to it. */
+/** The URL to enter in a platform's settings, with further details below. */
 export function WebhookPanel({ title, hint, urlLabel, copyLabel, path, children }: WebhookPanelProps) {
   const { addressOf, loading } = usePublicEndpoints()
   return (
@@ -26,7 +26,7 @@ export function WebhookPanel({ title, hint, urlLabel, copyLabel, path, children 
   )
 }
 
-/** Without a token of its own, the channel answers to the one that the whole platform shares. */
+/** A channel without a verify token of its own uses the one that the whole platform shares. */
 export function InstagramWebhookPanel({ verifyToken }: { verifyToken?: unknown }) {
   const { t } = useTexts('channel-setup')
   const shared = useSystemConfig('TAVELMIR_FACEBOOK_VERIFY_TOKEN')

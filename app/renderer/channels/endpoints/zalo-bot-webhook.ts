@@ -3,7 +3,7 @@ import { secureRandomHex } from './secrets'
 
 export const ZALO_BOT_WEBHOOK_PATH = '/zalobot/events'
 
-/** The settings of a Zalo bot that is to be called, with what Zalo needs for that where it is missing. */
+/** Adds missing webhook settings to a Zalo bot that uses them. */
 export function withZaloBotWebhook(config: FieldValues): FieldValues {
   if (config.connection_mode !== 'webhook') return config
   return {

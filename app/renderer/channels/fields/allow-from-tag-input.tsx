@@ -5,7 +5,7 @@ import { useUserPicker } from '@/foundation/people/use-user-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 
-/** A list of people by their ids on the platform, found by name or typed. Nobody needs to know an id beforehand. */
+/** A list of users on the platform. They can be found by name or entered by id. */
 export function AllowFromTagInput({ value, ...field }: ChipFieldProps) {
   const { t } = useTexts('channel-fields')
   const typing = useUnfinishedText()

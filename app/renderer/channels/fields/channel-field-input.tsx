@@ -23,7 +23,7 @@ interface ChannelFieldInputProps {
   error?: string
 }
 
-/** One field with the control of its type. It hands over no value where the user took it away. */
+/** Renders a field with the control of its type. `onChange` may get undefined when the user clears the field. */
 export function ChannelFieldInput({ field, value, onChange, channelType, isEdit, ...props }: ChannelFieldInputProps) {
   const { t, tOr } = useTexts('channel-fields')
   const { disabled, savedValue, error } = props
@@ -136,7 +136,7 @@ export function ChannelFieldInput({ field, value, onChange, channelType, isEdit,
   }
 }
 
-/** What is stored for these choices; the others are stored as they are. */
+/** The stored values of these options. Other options are stored as they are. */
 const VALUES_OF_CHOICES = new Map<string, boolean | undefined>([
   ['inherit', undefined],
   ['true', true],
@@ -156,7 +156,7 @@ interface TypedFieldProps extends FieldFrame {
   value: string
   onChange: (text: string) => void
   placeholder: string
-  /** Something is stored; only what is typed here takes its place. */
+  /** A value is stored. It stays unless the user types a new one. */
   isSaved: boolean
 }
 

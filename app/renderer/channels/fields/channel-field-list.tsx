@@ -4,21 +4,21 @@ import { type ChannelFieldSchema, type FieldValues, holds, shownFields } from '.
 interface ChannelFieldListProps {
   fields: readonly ChannelFieldSchema[]
   values: FieldValues
-  /** Gets no value where the user took it away. */
+  /** `value` may be undefined when the user clears a field. */
   onChange: (key: string, value: unknown) => void
-  /** The channel's type, or `override` for the fields of a group: whose texts the fields have. */
+  /** The channel's type, or `override` for the fields of a group. It selects the texts of the fields. */
   channelType: string
-  /** The channel exists: an empty field keeps what is stored. */
+  /** The channel exists: an empty field keeps the stored secret. */
   isEdit?: boolean
-  /** Further values that conditions may name. */
+  /** Further values that conditions may refer to. */
   contextValues?: FieldValues
   /** Stored credentials, secret ones masked. */
   savedCredentials?: FieldValues
-  /** What is wrong, by key. */
+  /** Error messages by field key. */
   errors?: Record<string, string | undefined>
 }
 
-/** The fields of a form, those that apply. A hidden field keeps its value. */
+/** The fields of a form whose conditions are met. A hidden field keeps its value. */
 export function ChannelFieldList({ fields, values, onChange, contextValues, ...props }: ChannelFieldListProps) {
   const { savedCredentials, errors, ...shared } = props
   const context = { ...contextValues, ...values }

@@ -16,7 +16,7 @@ test.each([
     { platform: 'instagram', 'features.private_reply': true },
     ['features.comment_reply', 'features.private_reply', 'private_reply_message'],
   ],
-  // A field that follows a hidden one still does.
+  // A field stays visible if the field that it depends on is hidden.
   [
     'pancake',
     { platform: 'shopee', 'features.auto_react': true },
@@ -35,7 +35,7 @@ test.each([
   expect(shown(configFields(type), values)).toEqual(keys)
 })
 
-test('credentials may depend on the configuration', () => {
+test('credential fields may depend on the configuration', () => {
   expect(shown(CHANNEL_CREDENTIAL_FIELDS.feishu ?? [], { connection_mode: 'webhook' })).toHaveLength(2)
 })
 
@@ -59,7 +59,7 @@ test.each(['en', 'vi'] as const)('every field and option has its text (%s)', asy
   expect(missing).toEqual([])
 })
 
-test('a stored configuration in its fields and back', () => {
+test('reads a configuration into fields and writes it back without losing other settings', () => {
   const stored = {
     page_name: 'Lotus',
     features: { comment_reply: false, beta: 1 },
@@ -82,7 +82,7 @@ test('a stored configuration in its fields and back', () => {
   })
 })
 
-test('a new channel starts with the defaults, also those that are off or zero', () => {
+test('a new channel starts with the defaults, including false and 0', () => {
   expect(defaultsOf(configFields('facebook'))).toEqual({
     'features.comment_reply': true,
     'features.messenger_auto_reply': true,

@@ -8,7 +8,7 @@ type FieldsByType = { [Type in ChannelType]?: readonly ChannelFieldSchema[] } & 
 
 const IS_WEBHOOK = { key: 'connection_mode', value: 'webhook' }
 
-/** What each type needs to sign in to its platform. These keys are those of a channel's `credentials`. */
+/** The credentials of each type. The keys are those of a channel's `credentials`. */
 export const CHANNEL_CREDENTIAL_FIELDS: FieldsByType = {
   telegram: [{ key: 'token', type: 'password', required: true }],
   discord: [{ key: 'token', type: 'password', required: true }],
@@ -79,7 +79,7 @@ const BLOCK_REPLY: ChannelFieldSchema = { key: 'block_reply', type: 'tristate', 
 const isPlatform = (...value: string[]) => ({ key: 'platform', value })
 const AUTO_REACTS = { key: 'features.auto_react', value: 'true' }
 
-/** How each type behaves. These keys are those of a channel's `config`, dotted ones nested. */
+/** The settings of each type. The keys are those of a channel's `config`, where dots refer to nested values. */
 export const CHANNEL_CONFIG_FIELDS: FieldsByType = {
   webchat: [
     { key: 'greeting', type: 'textarea' },
@@ -207,7 +207,7 @@ export const CHANNEL_CONFIG_FIELDS: FieldsByType = {
   ],
 }
 
-/** What a single group or topic may do otherwise than its channel; an empty field follows the channel. */
+/** Settings that a group or topic can override. An empty field inherits the channel's value. */
 export const GROUP_OVERRIDE_FIELDS: readonly ChannelFieldSchema[] = [
   { key: 'group_policy', type: 'tristate', options: ['inherit', ...GROUP_POLICIES] },
   { key: 'mention_mode', type: 'tristate', options: ['inherit', ...MENTION_MODES] },

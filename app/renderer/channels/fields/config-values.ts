@@ -3,14 +3,14 @@ import type { ChannelFieldSchema, FieldValues } from './channel-field-schema'
 
 type Config = Record<string, unknown>
 
-/** What a new channel's form starts with. */
+/** The initial form values of a new channel. */
 export function defaultsOf(fields: readonly ChannelFieldSchema[]): FieldValues {
   return Object.fromEntries(
     fields.filter(({ defaultValue }) => defaultValue !== undefined).map(({ key, defaultValue }) => [key, defaultValue]),
   )
 }
 
-/** The stored values of these fields. A key with dots names a nested value. */
+/** The stored values of these fields. A key with dots refers to a nested value. */
 export function readConfig(config: Config | null | undefined, fields: readonly ChannelFieldSchema[]): FieldValues {
   const read = (group: unknown, name: string) => (isGroup(group) ? memberOf(group, name) : undefined)
   const values = fields.map(({ key }) => [key, key.split('.').reduce<unknown>(read, config)])
@@ -18,8 +18,8 @@ export function readConfig(config: Config | null | undefined, fields: readonly C
 }
 
 /**
- * The configuration with these values put in. What was emptied is taken out, and whatever else is stored stays, also
- * under a number that can't be read: no form lets one pass but that of a hidden field.
+ * Merges form values into a configuration. Empty values are removed, and settings without a field are kept. Invalid
+ * numbers (NaN) can only come from hidden fields, so they leave the stored value unchanged.
  */
 export function writeConfig(config: Config | null | undefined, values: FieldValues): Config {
   return Object.entries(values).reduce<Config>(

@@ -8,7 +8,7 @@ interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | '
   onChange: (origins: string[]) => void
 }
 
-/** Web sites, one a line, or with commas as mails list them. The text stays as it is typed until the user leaves it. */
+/** Websites, one per line or separated by commas. The text isn't normalized before the user leaves the field. */
 export function OriginsInput({ value, onChange, ...control }: OriginsInputProps) {
   const [typed, setTyped] = useState<string>()
   const origins = Array.isArray(value) ? value.filter((one) => typeof one === 'string') : []
@@ -29,11 +29,17 @@ export function OriginsInput({ value, onChange, ...control }: OriginsInputProps)
   )
 }
 
-/** Without "https://", or with the "/" that browsers copy along, it would match no site, and the chat there stay dead. */
+/**
+ * Converts a URL to an origin. A missing "https://" or a copied "/" would match no site, and the chat wouldn't work
+ * there.
+ */
 function originOf(site: string): string {
   if (!ONE_SITE.test(site)) return site
   return parseAddress(site.includes('://') ? site : `https://${site}`)?.origin ?? site
 }
 
-/** The parser makes an address of nearly anything: of "https://*.shop.vn", of two with a blank between them. */
+/**
+ * Matches a single site. The URL parser alone accepts nearly anything, such as "https://*.shop.vn" or two URLs
+ * separated by a blank.
+ */
 const ONE_SITE = /^(https?:\/\/|[\p{L}\p{M}\p{N}_-]+\.)[\p{L}\p{M}\p{N}_.-]+(:\d+)?([/?#]((?!:\/\/)\S)*)?$/iu

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 
-/** Marks what is stored although it isn't shown. */
+/** Marks a field with a stored value that isn't shown. */
 export function SavedLabel({ children }: { children: ReactNode }) {
   const { t } = useTexts('channel-fields')
   return (

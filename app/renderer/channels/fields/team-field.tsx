@@ -1,7 +1,7 @@
 import { ChoiceField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** The platform knows no teams yet, so a channel stands alone. */
+/** The platform doesn't support teams yet, so there is nothing to choose. */
 export function TeamField() {
   const { t } = useTexts('channel-fields')
   return (

@@ -8,14 +8,14 @@ import { groupChatIdFromKey } from './group-chat-id'
 import { OverrideList, type Overrides } from './override-list'
 
 interface GroupOverridesEditorProps {
-  /** By chat id, or "*" for every group. */
+  /** Settings by chat id. "*" applies to every group. */
   groups: Overrides
   onChange: (groups: Overrides) => void
-  /** Groups that the channel has met, offered to begin with. */
+  /** Groups that the channel has already seen, offered as suggestions. */
   knownGroups?: ChannelManagerGroup[]
 }
 
-/** What single groups, and single topics in them, do otherwise than the channel. */
+/** Settings of single groups and their topics that override those of the channel. */
 export function GroupOverridesEditor({ groups, onChange, knownGroups = [] }: GroupOverridesEditorProps) {
   const { t } = useTexts('channel-fields')
   const isNew = (id: string) => !Object.hasOwn(groups, id)
@@ -32,7 +32,7 @@ export function GroupOverridesEditor({ groups, onChange, knownGroups = [] }: Gro
         placeholder={t('groups.addGroupPlaceholder')}
         suggestions={
           offered.length > 0 && (
-            // biome-ignore lint/a11y/noStaticElementInteractions: a press here leaves the field for an id as it is
+            // biome-ignore lint/a11y/noStaticElementInteractions: keeps the focus in the id field when a suggestion is clicked
             <div
               className="flex flex-wrap items-center gap-1.5 text-sm"
               onMouseDown={(event) => event.preventDefault()}
@@ -70,7 +70,7 @@ export function GroupOverridesEditor({ groups, onChange, knownGroups = [] }: Gro
 }
 
 interface TopicOverridesEditorProps {
-  /** By the number of the topic's thread. */
+  /** By thread number. */
   topics: Overrides
   onChange: (topics: Overrides) => void
 }

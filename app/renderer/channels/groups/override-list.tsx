@@ -12,7 +12,7 @@ import type { FieldValues } from '../fields/channel-field-schema'
 import { GROUP_OVERRIDE_FIELDS } from '../fields/channel-fields'
 import { writeConfig } from '../fields/config-values'
 
-/** By the id of what they are for; a setting that is absent follows the channel. */
+/** Settings by group or topic id. A missing setting inherits the channel's value. */
 export type Overrides = Record<string, FieldValues>
 
 interface OverrideListProps {
@@ -21,16 +21,16 @@ interface OverrideListProps {
   labelOf: (id: string) => string
   addLabel: string
   placeholder: string
-  /** What is left of a typed id; nothing is added when that is empty. */
+  /** Normalizes a typed id. If the result is empty, nothing is added. */
   cleanId?: (text: string) => string
   inputMode?: 'numeric'
-  /** Offered above the field for a new id. */
+  /** Rendered above the field for a new id. */
   suggestions?: ReactNode
-  /** Stands below the fields of one entry. */
+  /** Rendered below the fields of an entry. */
   children?: (id: string) => ReactNode
 }
 
-/** Groups or topics with settings of their own, each to be unfolded, and a field that adds one. */
+/** Groups or topics with settings of their own, and a field for adding one. */
 export function OverrideList(props: OverrideListProps) {
   const { overrides, onChange, labelOf, addLabel, placeholder, inputMode, suggestions, children } = props
   const { cleanId = (text) => text.trim() } = props
@@ -44,7 +44,7 @@ export function OverrideList(props: OverrideListProps) {
     setTyped('')
   }
 
-  // Also for whoever presses "Save" next.
+  // Leaving the field adds the id, so that it isn't lost when the user clicks "Save" next.
   const visit = useFieldVisit(
     () => {},
     (isHidden) => {
@@ -89,7 +89,7 @@ export function OverrideList(props: OverrideListProps) {
         <Button
           type="button"
           variant="outline"
-          // Who comes here from the field has added by that, and stays.
+          // Leaving the field for this button adds the id. `disabled` would then remove the focus from the button.
           aria-disabled={!typed.trim()}
           className="aria-disabled:opacity-50"
           onClick={add}
@@ -112,7 +112,7 @@ interface OverrideEntryProps {
 
 function OverrideEntry({ label, override, onChange, onRemove, children }: OverrideEntryProps) {
   const { t } = useTexts('channel-fields')
-  // What was added just now is there to be set up.
+  // A new entry is expanded, so that the user can set it up.
   const [isNew] = useState(Object.keys(override).length === 0)
   return (
     <div ref={handFocusOn} className="relative rounded-md border border-border bg-surface">

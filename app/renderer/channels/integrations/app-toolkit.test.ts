@@ -10,23 +10,23 @@ test.each([
   [{ status: 'expired' }, 'unknown'],
   [{ status: '' }, 'disconnected'],
   [{}, 'disconnected'],
-])('%o is %s', (fields, state) => {
+])('the state of %o is %s', (fields, state) => {
   expect(stateOf(app(fields))).toBe(state)
 })
 
-test('an account goes by the first name that says something', () => {
+test("an account is shown by its first name that isn't empty", () => {
   expect(accountOf(app({ account_display_name: ' ', external_account_label: ' Lan ' }))).toBe('Lan')
   expect(accountOf(app({}))).toBeUndefined()
 })
 
-test('the Google accounts of connected apps, whatever the case of their addresses', () => {
+test('lists the Google accounts of connected apps, ignoring upper and lower case', () => {
   const lan = { connected: true, external_account_email: 'Lan@lotus.example' }
   expect(
     googleAccountsOf([
       app({ ...lan, toolkit: 'gmail' }),
       app({ ...lan, toolkit: 'googledrive', external_account_email: 'lan@LOTUS.example ' }),
       app({ ...lan, toolkit: 'slack' }),
-      // The other sign of a connection doesn't count here.
+      // Here only `connected` counts, not the status.
       app({ toolkit: 'googledocs', status: 'active', external_account_email: 'other@lotus.example' }),
     ]),
   ).toEqual([['lan@lotus.example', ['gmail', 'googledrive']]])

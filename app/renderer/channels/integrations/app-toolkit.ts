@@ -1,8 +1,8 @@
-/** One app of those that the workspace allows, as this user is connected to it. */
+/** An app that the workspace allows, with this user's connection to it. */
 export interface AppToolkitConnection {
   toolkit: string
   name?: string
-  /** In the words of the service that keeps the connection. */
+  /** The status as the connection service names it. */
   status?: string | null
   connected?: boolean
   account_display_name?: string | null
@@ -48,7 +48,7 @@ const GOOGLE_TOOLKITS = new Set([
   'google_maps',
 ])
 
-/** Which Google accounts the connected apps use, each with its apps. */
+/** The Google accounts that the connected apps use, each with its apps. */
 export function googleAccountsOf(connections: AppToolkitConnection[]): [email: string, toolkits: string[]][] {
   const accounts = new Map<string, string[]>()
   for (const { toolkit, connected, external_account_email } of connections) {

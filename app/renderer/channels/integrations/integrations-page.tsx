@@ -15,7 +15,7 @@ import { type AppToolkitConnection, accountOf, googleAccountsOf, stateOf, type T
 import { useAppIntegrations, useToolkitChanges } from './use-app-integrations'
 import { useSignInWatch } from './use-sign-in-watch'
 
-/** The apps that the workspace allows, to be connected by each user with accounts of their own. */
+/** The apps that the workspace allows. Each user connects them with their own accounts. */
 export function IntegrationsPage() {
   const { t } = useTexts('integrations')
   const query = useAppIntegrations()
@@ -103,7 +103,7 @@ function ToolkitRow({ connection, watch }: ToolkitRowProps) {
   )
 }
 
-/** An assistant that works across Google apps may mix up the accounts behind them. */
+/** An assistant that works across Google apps may confuse their accounts. */
 function GoogleWarnings({ connections }: { connections: AppToolkitConnection[] }) {
   const { t } = useTexts('integrations')
   const accounts = googleAccountsOf(connections)

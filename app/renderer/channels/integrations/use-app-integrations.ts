@@ -22,7 +22,7 @@ export function useAppIntegrations() {
   })
 }
 
-/** Lets the service look how far the sign-in to an app is. */
+/** Makes the connection service check the sign-in to an app. */
 export function useToolkitStatus() {
   const http = useHttp()
   return (toolkit: string) =>
@@ -31,7 +31,7 @@ export function useToolkitStatus() {
     )
 }
 
-/** What changes this user's connection to one app. */
+/** The mutations of this user's connection to one app. */
 export function useToolkitChanges(connection: AppToolkitConnection) {
   const { toolkit } = connection
   const name = connection.name || toolkit
@@ -40,7 +40,7 @@ export function useToolkitChanges(connection: AppToolkitConnection) {
   const { t } = useTexts('integrations')
   const stale = [CONNECTIONS]
   return {
-    /** Opens the app's own sign-in in a window beside the dashboard. */
+    /** Opens the app's sign-in page in a popup. */
     connect: useChange({
       send: async (_, { http }) => {
         const answer = await http.post<{ auth_url?: string; redirect_url?: string }>(

@@ -27,12 +27,11 @@ import { useChannels, useFollowConnecting } from '../use-channels'
 import { ChannelMetrics } from './channel-metrics'
 import { byUrgency, countTypes, type ListedChannel } from './channel-overview'
 
-/** Its code loads with the first opening. */
 const CreateDialog = lazyWindow(() => import('../create/channel-instance-form-dialog'), 'ChannelInstanceFormDialog')
 
 const ALL = 'all'
 
-/** The workspace's channels with their health, or those of one purpose. */
+/** The workspace's channels with their health, optionally only those of one purpose. */
 export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const { t } = useTexts('channels')
   const navigate = useNavigate()
@@ -41,7 +40,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const [page, setPage] = useState(1)
   const [pageSize, setPageSize] = useState(20)
   const health = useChannels(useAuthStore((state) => state.tenantId))
-  // Paged here: those that need somebody stand first, and types and figures count every page.
+  // Paged in the browser, because sorting by urgency and counting types need all channels.
   const filter = { search: search || undefined, purpose }
   const { query, instances, assignAgent, deleteInstance, restartInstance } = useChannelInstances(filter)
   const followConnecting = useFollowConnecting()
@@ -50,18 +49,18 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const signingIn = useDialog<ChannelInstance>()
 
   const channels = byUrgency(instances, health.channels)
-  // The pressed filter shows at once, the rows follow.
+  // The clicked filter is highlighted immediately, the rows follow.
   const rowsType = useDeferredValue(type)
   const matching = channels.filter(({ instance }) => rowsType === ALL || instance.channel_type === rowsType)
   const count = matching.length
   const totalPages = Math.max(1, Math.ceil(count / pageSize))
-  // The page may be gone, with the last channel on it or by a filter.
+  // The page may no longer exist after a deletion or a filter change.
   if (page > totalPages && query.data && !query.isPlaceholderData) setPage(totalPages)
   const shown = matching.slice((page - 1) * pageSize, page * pageSize)
   const types = countTypes(instances)
   const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
 
-  // A toast tells of a failure.
+  // A toast shows the error.
   const restart = (id: string) => restartInstance.run(id).then(followConnecting, () => {})
 
   function showCreated({ id, channel_type }: ChannelInstance) {
@@ -99,13 +98,13 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
               setSearch(text)
               setPage(1)
             }}
-            // Every search asks the server.
+            // Every search sends a request.
             delay={600}
             placeholder={t('searchPlaceholder')}
           />
         }
       >
-        {/* A chosen type can be let go of, also when its last channel is gone. */}
+        {/* The selected type stays, even without any channels, so that the user can deselect it. */}
         {(types.length > 1 || type !== ALL) && (
           <TypeFilter types={types} total={channels.length} selected={type} onSelect={setType} />
         )}
@@ -207,7 +206,7 @@ interface ListedRowProps extends ListedChannel {
   onDelete: (instance: ChannelInstance) => void
 }
 
-/** Gets the same actions in every row, so that a press in the list draws no row anew that stays as it is. */
+/** Every row gets the same callbacks, so that only rows with changes re-render after a click. */
 function ListedRow({ instance, status, path, onAssign, onSignIn, onRestart, onDelete }: ListedRowProps) {
   const navigate = useNavigate()
   const { id, channel_type, enabled } = instance

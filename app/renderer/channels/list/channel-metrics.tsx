@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { StatCard } from '@/foundation/ui/stat-card'
 import { countChannels, type ListedChannel } from './channel-overview'
 
-/** How the channels are doing, in four figures. */
+/** The state of the channels in four numbers. */
 export function ChannelMetrics({ channels }: { channels: ListedChannel[] }) {
   const { t } = useTexts('channels')
   const { healthy, attention, agents } = countChannels(channels)

@@ -6,7 +6,7 @@ export interface ListedChannel {
   status: ChannelRuntimeStatus | null | undefined
 }
 
-/** The channels with their health, those that need somebody first, each group by name. */
+/** The channels with their health, sorted by urgency, then by name. */
 export function byUrgency(instances: ChannelInstance[], statuses: Record<string, ChannelRuntimeStatus>) {
   const channels = instances.map((instance): ListedChannel => {
     return { instance, status: resolveChannelStatus(statuses[instance.id], instance) }
@@ -32,7 +32,7 @@ function isIll(status: ListedChannel['status']) {
   return status?.state === 'failed' || status?.state === 'degraded'
 }
 
-/** How many there are of each type, in the order in which the types come. */
+/** The number of channels per type, in the order in which the types occur. */
 export function countTypes(instances: ChannelInstance[]): [type: string, count: number][] {
   const counts = new Map<string, number>()
   for (const { channel_type } of instances) counts.set(channel_type, (counts.get(channel_type) ?? 0) + 1)

@@ -4,13 +4,13 @@ import { ROUTES } from '@/foundation/routes'
 import { ChannelDetailView } from '../detail/channel-detail-view'
 import { ChannelList } from './channel-list'
 
-/** All channels of the workspace, or the one in the address. */
+/** The list of all channels, or the channel in the URL. */
 export function ChannelsRoutePage() {
   const { id } = useParams()
   return id ? <ChannelDetailView key={id} instanceId={id} listPath={ROUTES.CHANNELS} /> : <ChannelList />
 }
 
-/** The channels on which customers write. The list is as it was left when one comes back from a channel. */
+/** The channels for customers. The list keeps its state while a channel is open. */
 export function CustomerConnectionsPage() {
   const { id } = useParams()
   return (

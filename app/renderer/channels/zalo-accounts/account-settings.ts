@@ -1,10 +1,10 @@
 import type { ChannelInstance } from '../channel-instance'
 
 export interface AccountSettings {
-  /** Empty for an account that people look after by themselves. */
+  /** Empty for an account without an agent. */
   agentId: string
   autoReply: boolean
-  /** A new one; the stored one is never shown. */
+  /** A new proxy. The stored one is never shown. */
   proxy: string
   clearsProxy: boolean
 }
@@ -18,7 +18,7 @@ export function accountSettingsOf({ agent_id, config }: ChannelInstance): Accoun
   }
 }
 
-/** An account with an assistant serves customers. */
+/** The changes to save. An account with an agent becomes a customer channel. */
 export function toAccountChanges(settings: AccountSettings, account: ChannelInstance): Partial<ChannelInstance> {
   const { agentId, autoReply, proxy, clearsProxy } = settings
   return {

@@ -15,7 +15,7 @@ interface AddAccountDialogProps {
   onOpenChange: (open: boolean) => void
 }
 
-/** Adds an account by its name. It signs in from its card. */
+/** Adds an account by its name. Its card offers the sign-in afterwards. */
 export function AddAccountDialog({ open, onOpenChange }: AddAccountDialogProps) {
   const { t } = useTexts('zalo')
   return (

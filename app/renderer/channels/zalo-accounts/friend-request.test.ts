@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { normalizeFoundUser, normalizeIncomingFriendRequests, normalizeSentFriendRequests } from './friend-request'
 
-test('received requests: each person once, the latest first, without suggestions', () => {
+test('lists each received request once, the latest first, and no suggestions', () => {
   const requests = normalizeIncomingFriendRequests([
     { recommType: 1, userId: 'suggested', displayName: 'S' },
     { recommType: 2, userId: 'a', displayName: 'An', zaloName: 'An', recommTime: 1_700_000_000 },
@@ -30,7 +30,7 @@ test.each([
   expect(normalizeIncomingFriendRequests([{ recommType: 2, userId: 'a', recommInfo }])[0]?.message).toBe(message)
 })
 
-test('sent requests go by their key where they name nobody', () => {
+test('uses the key of a sent request if it contains no user id', () => {
   expect(
     normalizeSentFriendRequests({
       a: { displayName: 'An', fReqInfo: { message: 'Hi', time: 1_700_000_000 } },
@@ -40,13 +40,13 @@ test('sent requests go by their key where they name nobody', () => {
   ).toEqual([{ userId: 'a', displayName: 'An', message: 'Hi', time: 1_700_000_000_000 }])
 })
 
-test('nothing is an empty list, another shape is refused', () => {
+test('treats an empty response as an empty list, and rejects other shapes', () => {
   expect([normalizeIncomingFriendRequests(''), normalizeSentFriendRequests(null)]).toEqual([[], []])
   expect(() => normalizeIncomingFriendRequests({})).toThrow()
   expect(() => normalizeSentFriendRequests([])).toThrow()
 })
 
-test('only somebody with an id and a name was found', () => {
+test('ignores a found user without an id or a name', () => {
   expect(normalizeFoundUser({ uid: 'u', display_name: 'Lan', avatar: 'HTTPS://a.example/l.jpg' })).toEqual({
     uid: 'u',
     name: 'Lan',

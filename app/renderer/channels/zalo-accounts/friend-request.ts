@@ -5,7 +5,7 @@ export interface ZaloFriendRequest {
   userId: string
   /** May be empty. */
   displayName: string
-  /** Only where it says something else. */
+  /** Only set if it differs from the display name. */
   zaloName?: string
   avatar?: string
   message?: string
@@ -15,10 +15,10 @@ export interface ZaloFriendRequest {
 
 type Fields = Record<string, unknown>
 
-/** Of all that Zalo recommends, this marks a request. */
+/** The `recommType` of friend requests. Other entries are suggestions. */
 const REQUEST = 2
 
-/** Throws for an answer of another shape. */
+/** Throws if the response has another shape. */
 export function normalizeIncomingFriendRequests(answer: unknown): ZaloFriendRequest[] {
   if (isNothing(answer)) return []
   if (!Array.isArray(answer)) throw new TypeError('Received friend requests are no list')
@@ -33,7 +33,7 @@ export function normalizeIncomingFriendRequests(answer: unknown): ZaloFriendRequ
   )
 }
 
-/** Throws for an answer of another shape. */
+/** Throws if the response has another shape. */
 export function normalizeSentFriendRequests(answer: unknown): ZaloFriendRequest[] {
   if (isNothing(answer)) return []
   if (!isGroup(answer)) throw new TypeError('Sent friend requests are no record')
@@ -47,7 +47,7 @@ export function normalizeSentFriendRequests(answer: unknown): ZaloFriendRequest[
   )
 }
 
-/** Each person once, the latest request first. */
+/** Lists each user once, the latest request first. */
 function tidy(requests: ZaloFriendRequest[]): ZaloFriendRequest[] {
   const seen = new Set([''])
   const unique = requests.filter(({ userId }) => !seen.has(userId) && seen.add(userId))
@@ -65,7 +65,7 @@ function personOf(entry: Fields, userId: string) {
   }
 }
 
-/** Comes as a record, as the JSON of one, or as the message itself. */
+/** The message is sent in an object, in JSON, or as it is. */
 function messageOf(info: unknown): string | undefined {
   if (isGroup(info)) return textOf(info.message) || undefined
   const text = textOf(info)
@@ -78,13 +78,13 @@ function messageOf(info: unknown): string | undefined {
   }
 }
 
-/** Comes in seconds or in milliseconds. */
+/** Zalo sends seconds or milliseconds. */
 function toEpochMillis(time: unknown): number | undefined {
   if (typeof time !== 'number' || !Number.isFinite(time) || time <= 0) return undefined
   return time < 100_000_000_000 ? time * 1000 : time
 }
 
-/** Somebody found by a phone number. */
+/** A user who was found by phone number. */
 export interface ZaloFoundUser {
   uid: string
   name: string

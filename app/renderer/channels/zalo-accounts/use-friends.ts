@@ -29,13 +29,16 @@ export function useFriendRequests(instanceId: string, kind: RequestKind) {
   })
 }
 
-/** Finds people and makes friends with them, as the account. What Zalo says about a failure helps nobody. */
+/**
+ * Finds users and handles friend requests on behalf of the account. Zalo's own error messages don't help users, so they
+ * aren't shown.
+ */
 export function useFriends(instanceId: string) {
   const queryClient = useQueryClient()
   const { t } = useTexts('zalo')
   const failed = () => t('social.error')
   return {
-    /** Gives null for a number that is unknown or hidden. */
+    /** Returns null if the number is unknown or hidden. */
     find: useReading({
       read: async (phone: string, { ws }) =>
         normalizeFoundUser(await ws.call('zalo.personal.findUser', { instance_id: instanceId, phone })) ?? null,
@@ -53,7 +56,7 @@ export function useFriends(instanceId: string) {
       key: ['accept-friend', instanceId],
       send: async (userId: string, { ws }) => {
         await ws.call('zalo.personal.acceptFriendRequest', { instance_id: instanceId, user_id: userId })
-        // Answered, also should the list fail to load again.
+        // Removes the accepted request, even if refetching the list fails.
         queryClient.setQueryData<ZaloFriendRequest[]>(requestsKey(instanceId, 'incoming'), (requests) =>
           requests?.filter((request) => request.userId !== userId),
         )

@@ -13,12 +13,12 @@ import { useChannelChanges } from '../use-channel-instances'
 import { useFollowConnecting } from '../use-channels'
 import { ZaloSocialSection } from './zalo-social-section'
 
-/** What is done with an account in a window of its own. */
+/** The tasks of an account that open a dialog. */
 export type ZaloAccountTask = 'signIn' | 'settings' | 'contacts' | 'delete'
 
 interface ZaloAccountCardProps {
   account: ChannelInstance
-  /** What the gateway says of it, if anything. */
+  /** The status that the gateway reports, if any. */
   reported: ChannelRuntimeStatus | undefined
   canManage: boolean
   onStart: (task: ZaloAccountTask) => void

@@ -16,7 +16,7 @@ interface ZaloAccountSettingsDialogProps {
   account: ChannelInstance
 }
 
-/** Who answers for an account, and by which proxy it reaches Zalo. */
+/** Edits which agent answers for an account, and the proxy through which it connects to Zalo. */
 export function ZaloAccountSettingsDialog({ open, onOpenChange, account }: ZaloAccountSettingsDialogProps) {
   const { t } = useTexts('zalo')
   const { query } = useChannelDetail(account.id)

@@ -20,7 +20,7 @@ import { ZaloAccountCard, type ZaloAccountTask } from './zalo-account-card'
 import { ZaloAccountSettingsDialog } from './zalo-account-settings-dialog'
 import { ZaloContactsDialog } from './zalo-contacts-dialog'
 
-/** The workspace's personal Zalo accounts: signed in, looked after, and with whom they talk. */
+/** The workspace's personal Zalo accounts, with their sign-in, settings and contacts. */
 export function ZaloAccountsPage() {
   const { t } = useTexts('zalo')
   const { canManage } = useRights()
@@ -40,7 +40,7 @@ export function ZaloAccountsPage() {
     </Button>
   )
 
-  function readAgain() {
+  function refetch() {
     void health.refresh()
     void refresh()
   }
@@ -89,7 +89,7 @@ export function ZaloAccountsPage() {
           instanceId={account.id}
           instanceName={name}
           onSuccess={() => {
-            readAgain()
+            refetch()
             followConnecting()
           }}
         />

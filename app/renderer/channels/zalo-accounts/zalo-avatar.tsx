@@ -1,6 +1,6 @@
 import { User } from 'lucide-react'
 
-/** Somebody's picture, fetched without telling from where. */
+/** A user's picture. It is loaded without a referrer, so that its host doesn't learn where it is shown. */
 export function ZaloAvatar({ address }: { address?: string }) {
   const frame = 'flex size-8 shrink-0 items-center justify-center rounded-full bg-muted text-muted-foreground'
   return address ? (

@@ -14,7 +14,7 @@ import type { ZaloFriendRequest } from './friend-request'
 import { type RequestKind, useFriendRequests, useFriends } from './use-friends'
 import { ZaloAvatar } from './zalo-avatar'
 
-/** The account's friend requests, asked for once somebody wants to see them. */
+/** The account's friend requests. They load when the user expands them. */
 export function ZaloFriendRequestsPanel({ instanceId, disabled }: { instanceId: string; disabled: boolean }) {
   const { t } = useTexts('zalo')
   const [isOpen, setOpen] = useState(false)
@@ -89,7 +89,9 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
                   <>
                     {request.zaloName && <span>{request.zaloName}</span>}
                     {request.message && <span className="wrap-anywhere">{request.message}</span>}
-                    {request.time !== undefined && request.time >= EARLIEST && <LocalTime date={request.time} />}
+                    {request.time !== undefined && request.time >= MIN_REQUEST_TIME && (
+                      <LocalTime date={request.time} />
+                    )}
                   </>
                 }
                 status={!isIncoming && <Badge variant="secondary">{t('requests.pending')}</Badge>}
@@ -114,5 +116,5 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
   )
 }
 
-/** Zalo began later: an earlier time is none. */
-const EARLIEST = Date.UTC(2010)
+/** Zalo didn't exist before, so earlier times are invalid. */
+const MIN_REQUEST_TIME = Date.UTC(2010)

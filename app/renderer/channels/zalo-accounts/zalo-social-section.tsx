@@ -17,7 +17,7 @@ interface ZaloSocialSectionProps {
   canManage: boolean
 }
 
-/** Finds people by their phone number and makes friends with them, as the account. */
+/** Finds users by phone number and sends them friend requests on behalf of the account. */
 export function ZaloSocialSection({ instanceId, connected, canManage }: ZaloSocialSectionProps) {
   const { t } = useTexts('zalo')
   const canOperate = canManage && connected
@@ -30,7 +30,7 @@ export function ZaloSocialSection({ instanceId, connected, canManage }: ZaloSoci
           <p className="text-muted-foreground text-xs">{t(canManage ? 'social.connectFirst' : 'social.adminOnly')}</p>
         )}
       </div>
-      {/* Anew whenever the account comes or goes: an answer that is still out finds nobody who waits for it. */}
+      {/* The keys reset both parts when the account connects or disconnects, so that pending results are ignored. */}
       <FindPerson
         key={`find ${canOperate}`}
         instanceId={instanceId}
@@ -43,10 +43,10 @@ export function ZaloSocialSection({ instanceId, connected, canManage }: ZaloSoci
   )
 }
 
-/** Outlasts the state of the account. */
+/** The input is kept when the account connects or disconnects. */
 interface Typed {
   phone: string
-  /** By the id of whom they are for. */
+  /** By user id. */
   messages: Record<string, string>
 }
 

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useWs } from '@/foundation/connection/use-ws'
 
-/** Somebody, or some group, that a personal account can write to. */
+/** A user or a group that a personal account can write to. */
 export interface ZaloContact {
   id: string
   name: string
-  /** Of a group. */
+  /** The number of members, for groups only. */
   members?: number
 }
 
@@ -19,7 +19,7 @@ interface ContactsAnswer {
   groups?: { groupId: string; name?: string | null; totalMember?: number | null }[] | null
 }
 
-/** Whom a personal account knows, asked for once it is signed in. */
+/** The contacts of a personal account. They load once the account is signed in. */
 export function useZaloContacts(instanceId: string, isSignedIn: boolean) {
   const ws = useWs()
   return useQuery({

@@ -7,7 +7,7 @@ import { useZaloPersonalQrLogin } from './use-zalo-personal-qr-login'
 
 beforeEach(() => useAuthStore.setState({ connected: true }))
 
-/** The gateway as the hook sees it; each start waits until the test answers it. */
+/** Runs the hook with a fake gateway. Each start stays pending until the test settles it. */
 async function signIn() {
   await translator.load()
   const starts: { resolve: (answer: object) => void; reject: (reason: Error) => void }[] = []
@@ -28,7 +28,7 @@ async function signIn() {
   return { shown, starts, hear, onDone }
 }
 
-test('shows the latest code of its own account and tells of the success once', async () => {
+test('shows the latest code of its own account and reports the success once', async () => {
   const { shown, starts, hear, onDone } = await signIn()
   starts[0]?.resolve({})
   hear('code', { png_b64: 'first' })
@@ -42,7 +42,7 @@ test('shows the latest code of its own account and tells of the success once', a
   expect(onDone).toHaveBeenCalledTimes(1)
 })
 
-test('the end of an earlier attempt leaves the running one alone', async () => {
+test('ignores the end of the previous attempt', async () => {
   const { shown, starts, hear } = await signIn()
   hear('code', { png_b64: 'old' })
   void shown.now.start()
@@ -55,7 +55,7 @@ test('the end of an earlier attempt leaves the running one alone', async () => {
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'QR login failed' }))
 })
 
-test('a refusal counts when no code follows: the attempt before may have gone with its connection', async () => {
+test('reports a failure during the start if no code follows', async () => {
   const { shown, starts, hear } = await signIn()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   void shown.now.start()
@@ -65,12 +65,12 @@ test('a refusal counts when no code follows: the attempt before may have gone wi
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'No session left' }))
-  // Only late, as it turns out.
+  // The code was only late.
   hear('code', { png_b64: 'late' })
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', qrPng: 'late' }))
 })
 
-test('a refusal may come before the answer to the start, also to another try', async () => {
+test('reports a failure that arrives before the response to the start, also on a retry', async () => {
   const { shown, starts, hear } = await signIn()
   for (const attempt of [0, 1]) {
     hear('done', { success: false, error: `refused ${attempt}` })
@@ -81,7 +81,7 @@ test('a refusal may come before the answer to the start, also to another try', a
   }
 })
 
-test('a start that is lost with the connection is no failure: the next one follows by itself', async () => {
+test('starts again after a reconnect if the connection was lost during the start', async () => {
   const { shown, starts } = await signIn()
   useAuthStore.setState({ connected: false })
   starts[0]?.reject(new LostAnswer('UNAVAILABLE', 'The connection closed before the answer came'))
@@ -89,12 +89,12 @@ test('a start that is lost with the connection is no failure: the next one follo
   expect(shown.now.status).toBe('waiting')
   useAuthStore.setState({ connected: true })
   await vi.waitFor(() => expect(starts).toHaveLength(2))
-  // With the connection there, nothing follows by itself.
+  // Without a disconnection, a lost response is an error.
   starts[1]?.reject(new LostAnswer('AGENT_TIMEOUT', 'No answer'))
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'No answer' }))
 })
 
-test('a refused start says why', async () => {
+test("shows the server's message when the start fails", async () => {
   const { shown, starts } = await signIn()
   starts[0]?.reject(new Error('Zalo is not available'))
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'Zalo is not available' }))

@@ -21,77 +21,83 @@ declare module '@/foundation/connection/gateway-events' {
 export interface ZaloQrLogin {
   /** `idle`: nothing was started yet. */
   status: 'idle' | 'waiting' | 'done' | 'error'
-  /** The latest code, a PNG in Base64; the backend may send a fresh one at any time. */
+  /** The latest QR code, as a PNG in Base64. The backend may send a new one at any time. */
   qrPng?: string
   errorMsg?: string
 }
 
 /**
- * Signs a personal Zalo account in by a code that its owner scans, beginning as soon as this is on screen. The outcome
- * comes as an event; how long a code is good is the backend's affair.
+ * Signs in to a personal Zalo account by a QR code that its owner scans. It starts on mount. The outcome arrives as an
+ * event; the backend decides how long a code is valid.
  */
 export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
   const { t } = useTexts('zalo')
   const { call, loading } = useWsCall('zalo.personal.qr.start')
   const [login, setLogin] = useState<ZaloQrLogin>({ status: 'idle' })
   const latest = useRef(0)
-  /** An attempt whose end wasn't told yet. */
-  const isOpen = useRef(false)
-  /** The server ends the open attempt for a new one, and tells so while that is being started. */
-  const endsFormer = useRef(false)
-  /** What it told then. A former attempt may also have gone with its connection: then it is the new one that ended. */
-  const endTold = useRef<string>(null)
+  /** Whether the outcome of an attempt is still unknown. */
+  const hasOpenAttempt = useRef(false)
+  /** Whether the start replaces an open attempt. The server ends that one and reports it during the start. */
+  const replacesAttempt = useRef(false)
+  /**
+   * The error reported during such a start. If the previous attempt was already lost with its connection, it belongs to
+   * the new one.
+   */
+  const earlyError = useRef<string>(null)
   const isSignedOut = useIsSignedOut(instanceId)
-  /** As it was when all this began. Who signs in again unasked is signed in all the time, which tells nothing. */
+  /**
+   * Whether the account was signed out at the start. Only then does "signed in" after a reconnect prove that the code
+   * was scanned.
+   */
   const wasSignedOut = useRef(false)
 
   async function start() {
     if (!instanceId) return
     latest.current += 1
     const attempt = latest.current
-    endsFormer.current = isOpen.current
-    isOpen.current = true
-    endTold.current = null
+    replacesAttempt.current = hasOpenAttempt.current
+    hasOpenAttempt.current = true
+    earlyError.current = null
     setLogin({ status: 'waiting' })
     try {
       await call({ instance_id: instanceId })
-      const errorMsg = endTold.current
+      const errorMsg = earlyError.current
       if (errorMsg === null) return
-      await new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_FOR_CODE))
+      await new Promise((resolve) => setTimeout(resolve, MAX_WAIT_FOR_CODE))
       if (attempt === latest.current)
         setLogin((now) => (now.status === 'waiting' && !now.qrPng ? { status: 'error', errorMsg } : now))
     } catch (failure) {
       if (attempt !== latest.current) return
-      isOpen.current = failure instanceof LostAnswer
-      // It begins anew as soon as the connection is back.
-      if (isOpen.current && !useAuthStore.getState().connected) return
+      hasOpenAttempt.current = failure instanceof LostAnswer
+      // The effect below starts again after the reconnect.
+      if (hasOpenAttempt.current && !useAuthStore.getState().connected) return
       const errorMsg = (failure instanceof Error && failure.message) || t('qr.startFailed')
       setLogin((now) => (now.status === 'waiting' ? { status: 'error', errorMsg } : now))
     }
   }
 
   function succeed() {
-    isOpen.current = false
+    hasOpenAttempt.current = false
     setLogin({ status: 'done' })
     onDone()
   }
 
   const begin = useEffectEvent(async () => {
     if (login.status === 'done') return
-    if (!isOpen.current) {
+    if (!hasOpenAttempt.current) {
       void start()
       wasSignedOut.current = await isSignedOut().catch(() => false)
       return
     }
     const isConfirmed = wasSignedOut.current && !(await isSignedOut().catch(() => true))
-    // Its end may have been told by now.
-    if (!isOpen.current) return
+    // The outcome may have arrived since then.
+    if (!hasOpenAttempt.current) return
     if (isConfirmed) succeed()
     else void start()
   })
   const connected = useAuthStore((state) => state.connected)
-  // A moment later, since development runs effects twice. After a lost connection, whose events nobody heard, it begins
-  // anew, unless the code was confirmed meanwhile.
+  // The timeout prevents two starts in development, where effects run twice. After a reconnect the sign-in starts
+  // again, because events were missed, unless the code was confirmed in the meantime.
   useEffect(() => {
     if (!connected) return
     const timer = setTimeout(() => begin())
@@ -106,11 +112,11 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
   useWsEvent('zalo.personal.qr.done', (outcome) => {
     if (outcome.instance_id !== instanceId || login.status === 'done') return
     if (outcome.success) succeed()
-    else if (loading && endsFormer.current) {
-      endsFormer.current = false
-      endTold.current = outcome.error ?? t('qr.loginFailed')
+    else if (loading && replacesAttempt.current) {
+      replacesAttempt.current = false
+      earlyError.current = outcome.error ?? t('qr.loginFailed')
     } else {
-      isOpen.current = false
+      hasOpenAttempt.current = false
       setLogin({ status: 'error', errorMsg: outcome.error ?? t('qr.loginFailed') })
     }
   })
@@ -118,9 +124,9 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
   return { ...login, loading, start }
 }
 
-const LONGEST_WAIT_FOR_CODE = 5000
+const MAX_WAIT_FOR_CODE = 5000
 
-/** Asks whether the platform has no session of the account, or one that Zalo has ended. */
+/** Returns a function that checks whether the account has no session, or one that Zalo has ended. */
 function useIsSignedOut(instanceId: string) {
   const http = useHttp()
   const { query } = useChannels(

@@ -11,7 +11,7 @@ interface ZaloContactTabsProps {
   children: (contact: ZaloContact) => ReactNode
 }
 
-/** An account's friends and groups, to be searched by name or id. */
+/** An account's friends and groups, with a search by name or id. */
 export function ZaloContactTabs({ contacts, children }: ZaloContactTabsProps) {
   const { t } = useTexts('zalo')
   const [search, setSearch] = useState('')
@@ -54,7 +54,7 @@ export function ZaloContactTabs({ contacts, children }: ZaloContactTabsProps) {
   )
 }
 
-/** The line of one contact, for lists in which it is ticked and those in which it is only read. */
+/** The content of a contact's row, for lists with or without checkboxes. */
 export function ZaloContactLine({ contact }: { contact: ZaloContact }) {
   const { t } = useTexts('zalo')
   return (

@@ -13,11 +13,11 @@ interface ZaloContactsPickerProps {
   isSignedIn: boolean
   /** Ids of users and groups, in the order chosen. */
   value: string[]
-  /** Gets nothing in place of an empty list, which would be stored as one. */
+  /** Gets undefined instead of an empty list, which would be stored. */
   onChange: (ids: string[] | undefined) => void
 }
 
-/** Who may talk with a personal account: its friends and groups to tick, and ids typed by hand. */
+/** Selects who may talk with a personal account: friends and groups from a list, or ids typed by hand. */
 export function ZaloContactsPicker({ instanceId, isSignedIn, value, onChange }: ZaloContactsPickerProps) {
   const { t } = useTexts('zalo')
   const query = useZaloContacts(instanceId, isSignedIn)

@@ -5,16 +5,15 @@ import type { ZaloQrLogin } from './use-zalo-personal-qr-login'
 
 interface ZaloQrCodeProps {
   login: ZaloQrLogin
-  /** What the outcome means where the code is shown. */
   successText: string
   failureText: string
 }
 
-/** The code to scan, or how signing in went. */
+/** Shows the QR code to scan, then the outcome. */
 export function ZaloQrCode({ login, successText, failureText }: ZaloQrCodeProps) {
   const { t } = useTexts('zalo')
   return (
-    // As high as the code, so that the window keeps its size.
+    // As high as the code, so that the dialog keeps its size.
     <div className="flex min-h-56 flex-col items-center justify-center gap-2 text-center text-sm" aria-live="polite">
       {login.status === 'waiting' && !login.qrPng && (
         <>
@@ -24,7 +23,7 @@ export function ZaloQrCode({ login, successText, failureText }: ZaloQrCodeProps)
       )}
       {login.status === 'waiting' && login.qrPng && (
         <>
-          {/* On white in the dark theme too, or no phone reads it. */}
+          {/* White in the dark theme, too, because phones can't scan the code otherwise. */}
           <img
             src={`data:image/png;base64,${login.qrPng}`}
             alt={t('qr.imageAlt')}

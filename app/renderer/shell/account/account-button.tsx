@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { PlanName } from './plan-name'
 import { WorkspaceBadge } from './workspace-badge'
 
-/** What opens the account menu: the workspace and its plan. */
+/** The button that opens the account menu. It shows the workspace and its plan. */
 export function AccountButton(props: ComponentProps<'button'>) {
   const { t } = useTexts('shell')
   const { currentTenantName: name } = useTenants()

@@ -4,7 +4,7 @@ import { AccountButton } from './account-button'
 
 const AccountMenu = lazyWithReload(() => import('./account-menu'), 'AccountMenu')
 
-/** The account menu. Menus are too heavy for the first load: theirs comes when somebody reaches for it. */
+/** The account menu. Its code is too heavy for the first load, so it loads when the button is hovered or focused. */
 export function AccountControl() {
   const [wanted, setWanted] = useState(false)
   const button = (

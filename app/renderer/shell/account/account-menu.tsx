@@ -34,7 +34,7 @@ import { useLeaveSession } from './use-leave-session'
 import { WorkspaceBadge } from './workspace-badge'
 import { WorkspaceDialog } from './workspace-dialog'
 
-/** Open from the start: it is loaded when somebody asks for it. */
+/** Opens on mount: `AccountControl` renders it when the user clicks the account button. */
 export function AccountMenu() {
   const { t } = useTexts('tenants')
   const { currentTenantName: name } = useTenants()
@@ -108,7 +108,7 @@ function WorkspaceSwitch({ onChange }: { onChange: (slug: string) => void }) {
   const { t } = useTexts('tenants')
   const { tenants, currentTenantSlug } = useTenants()
   const ws = useWs()
-  // Each time the menu opens. Without an answer the list stays as it was.
+  // Refetches the list each time the menu opens. If that fails, the known list stays.
   useEffect(() => void readTenants(useAuthStore, ws).catch(() => {}), [ws])
   if (tenants.length < 2) return null
 
@@ -169,7 +169,7 @@ interface ChoiceProps {
   children: ReactNode
 }
 
-/** A few values side by side in one line of the menu. */
+/** A radio group in a single row of the menu. */
 function Choice({ label, value, onChange, children }: ChoiceProps) {
   return (
     <DropdownMenuGroup className="flex min-h-8 items-center justify-between gap-3 px-2 py-0.5 text-sm pointer-coarse:text-base">

@@ -10,14 +10,16 @@ interface Leaving {
 }
 
 /**
- * For what ends the session or leads to another workspace: `leave(end)` calls `end` unless the person stays for what
- * would be lost. `question` must outlast the menu in which it was chosen.
+ * For actions that end the session or switch the workspace. `leave(end)` calls `end`, but first asks the user if
+ * something would be lost. Render `question` outside the menu that triggers it, because the menu unmounts when it
+ * closes.
  */
 export function useLeaveSession() {
   const leaveFor = useLeaveFor()
   const asked = useDialog<Leaving>()
 
-  // Where they were has no place in another workspace, nor for the next person to sign in here.
+  // Goes to the overview first: the open record doesn't exist in another workspace, and the next user to sign in
+  // shouldn't land on it.
   const leavePage = async (end: () => void) => {
     if (await leaveFor(ROUTES.OVERVIEW)) end()
   }

@@ -1,6 +1,6 @@
 import { cn } from '@/foundation/ui/cn'
 
-/** The first letter of a workspace's name in a tile. */
+/** A tile with the first letter of the workspace's name. */
 export function WorkspaceBadge({ name, small }: { name: string; small?: boolean }) {
   return (
     <span

@@ -41,7 +41,7 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
     <Form
       form={form}
       takes="edits"
-      // An untouched one stays as it is stored by now.
+      // Saving an untouched name could overwrite a newer one.
       onSubmit={async () => form.isTouched && rename.run(name)}
       onSaved={onDone}
     >

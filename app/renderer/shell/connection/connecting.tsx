@@ -9,17 +9,17 @@ import { cn } from '@/foundation/ui/cn'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Spinner } from '@/foundation/ui/spinner'
 
-const PATIENCE = 3000
+const ERROR_DELAY = 3000
 
 const Refused = lazyPart(() => import('./refused'), 'Refused')
 
-/** In place of what needs the connection: a spinner, and after a while the way to try again. */
+/** Replaces content that needs the connection: first by a spinner, after 3 seconds by an error with a retry button. */
 export function Connecting({ again, className }: { again?: boolean; className?: string }) {
   const { t } = useTexts('shell')
   const { status, refusal } = useConnection()
   const [isLate, setLate] = useState(false)
   useEffect(() => {
-    const timer = setTimeout(() => setLate(true), PATIENCE)
+    const timer = setTimeout(() => setLate(true), ERROR_DELAY)
     return () => clearTimeout(timer)
   }, [])
 
@@ -32,7 +32,7 @@ export function Connecting({ again, className }: { again?: boolean; className?: 
           <Unreachable />
         )
       ) : (
-        // A connection that stands within a moment shows nothing at all.
+        // The delay of `appear-late` prevents a flash when the connection is fast.
         <div role="status" className="flex appear-late items-center gap-2.5 text-muted-foreground text-sm">
           <Spinner className="size-5" />
           {t(again ? 'connection.reconnecting' : 'connection.connecting')}

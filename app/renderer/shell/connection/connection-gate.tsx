@@ -3,8 +3,8 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { Connecting } from './connecting'
 
 /**
- * Shows the screen while the connection stands, and through a blink of the line. Without it the screen is hidden, not
- * removed: its effects stop and start again afterwards, and what was typed stays, in open dialogs too.
+ * Replaces the screen by a notice while offline. The screen is hidden, not unmounted: its effects stop and restart, but
+ * everything that was typed stays, also in open dialogs. Short disconnections don't hide it.
  */
 export function ConnectionGate({ children }: { children: ReactNode }) {
   const isAway = useAuthStore((state) => state.isAway)
@@ -20,7 +20,7 @@ export function ConnectionGate({ children }: { children: ReactNode }) {
   )
 }
 
-/** Hiding takes the focus from a field; the person typing gets it back with the screen. */
+/** Hiding a screen removes the focus from its fields. This hook restores it after the reconnect. */
 function useFocusKept() {
   const focused = useRef<Element | null>(null)
   useEffect(
@@ -30,7 +30,7 @@ function useFocusKept() {
         if (!before.isAway || now.isAway) return
         const element = focused.current
         focused.current = null
-        // Later than a dialog that comes back and takes the focus for its first field.
+        // Waits for open dialogs, which focus their first field when they reappear.
         setTimeout(() => {
           if (element instanceof HTMLElement && element.isConnected) element.focus({ preventScroll: true })
         }, 100)

@@ -9,7 +9,7 @@ import { Button } from '@/foundation/ui/button'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { useLeaveSession } from '../account/use-leave-session'
 
-/** The server is there, and lets this person or this workspace in no more: why, and what is left to do. */
+/** Shown when the server is reachable but rejects this user or workspace. It gives the reason and the ways to go on. */
 export function Refused() {
   const { t } = useTexts('shell')
   const { status, refusal, retry } = useConnection()

@@ -7,7 +7,9 @@ import { cn } from '@/foundation/ui/cn'
 import { Counter } from '../sidebar/sidebar'
 import { useActiveEntry, useSidebarGroups } from '../sidebar/use-sidebar-groups'
 
-/** What people reach for most on a phone, and the way to the rest. In a low window the top bar has that way. */
+/**
+ * The most used screens on a phone. A button beside them opens the sidebar; in low windows the top bar has that button.
+ */
 const FAVOURITES: string[] = [ROUTES.OVERVIEW, ROUTES.CHAT, ROUTES.CUSTOMER_INBOX, ROUTES.AGENTS]
 
 const ITEM =

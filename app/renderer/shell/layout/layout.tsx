@@ -22,11 +22,11 @@ const MobileSidebar = lazyWithReload(() => import('./mobile-sidebar'), 'MobileSi
 
 const RepetitionQuestion = lazyPart(() => import('@/foundation/data/repetition-question'), 'RepetitionQuestion')
 
-/** What stands around every screen. The screen gets exactly the room that is left and scrolls within it. */
+/** The frame around every screen. The screen gets exactly the remaining space and scrolls within it. */
 export function Layout() {
   const { t } = useTexts('sidebar')
   const collapsed = useUiStore((state) => state.sidebarCollapsed)
-  // Another member or workspace gets a screen of its own, without a word that was typed for the former one.
+  // Remounts the screen for another user or workspace, so that nothing typed before is carried over.
   const owner = useAuthStore((state) => `${state.userId} ${state.tenantSlug}`)
   const active = useActiveEntry()
   const record = useRecordName((state) => state.name)
@@ -64,8 +64,8 @@ export function Layout() {
           id="content"
           tabIndex={-1}
           aria-label={name.join(' · ') || undefined}
-          // What gets the focus doesn't stop behind a pinned bar. Hidden inputs deep in a long form lie within this box:
-          // else leading to a field would scroll the whole window.
+          // The scroll padding keeps focused elements from stopping behind a pinned bar. `relative` contains the hidden
+          // inputs of long forms: otherwise focusing one would scroll the whole window.
           className="relative min-h-0 flex-1 overflow-y-auto outline-none has-[[data-pinned=bottom]]:scroll-pb-20 has-[[data-pinned=top]]:scroll-pt-20"
         >
           <ConnectionGate key={owner}>
@@ -81,7 +81,7 @@ export function Layout() {
   )
 }
 
-/** Loaded when first opened, then kept, so that it can also slide away. */
+/** Loads the sidebar's code when it is first opened, then keeps it mounted for the closing animation. */
 function NarrowSidebar() {
   const open = useUiStore((state) => state.mobileSidebarOpen)
   const [wanted, setWanted] = useState(open)
@@ -95,7 +95,7 @@ function NarrowSidebar() {
   )
 }
 
-/** Shows that a screen still loads, when that takes longer than a moment. */
+/** A progress line while a screen loads. It appears after a short delay. */
 function PendingLine() {
   if (!useScreenPending()) return null
   return (
@@ -105,10 +105,13 @@ function PendingLine() {
   )
 }
 
-/** Keys scroll and go on within the new screen, unless the person already is in it or in a window above. */
+/**
+ * Moves the focus into the new screen, so that the keyboard scrolls it and Tab continues there. The focus stays where
+ * it is if it is already in the screen or in a dialog.
+ */
 function useFocusOnScreen(container: RefObject<HTMLElement | null>) {
   const { pathname } = useLocation()
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each screen
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once per screen
   useLayoutEffect(() => {
     const element = container.current
     const active = document.activeElement ?? document.body
@@ -117,10 +120,10 @@ function useFocusOnScreen(container: RefObject<HTMLElement | null>) {
   }, [container, pathname])
 }
 
-/** A new page starts at its top; going back returns to where the page was left, and so does a lost connection. */
+/** Scrolls a new page to its top. Going back and reconnecting restore the previous scroll position. */
 function useScrollMemory(container: RefObject<HTMLElement | null>) {
   const { key, pathname } = useLocation()
-  // Hiding the screen leaves nothing to scroll: that is no place to remember.
+  // A hidden screen can't scroll, so its position must not be stored while offline.
   const isShown = useAuthStore((state) => !state.isAway)
   const places = useRef(new Map<string, number>())
   const shownPath = useRef(pathname)

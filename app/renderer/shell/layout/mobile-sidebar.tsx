@@ -6,7 +6,7 @@ import { Drawer } from '@/foundation/ui/drawer'
 import { useOnMove } from '../router-context'
 import { Sidebar } from '../sidebar/sidebar'
 
-/** The sidebar laid over a narrow screen, until the person goes somewhere. */
+/** The sidebar as a drawer on narrow screens. It closes on every navigation. */
 export function MobileSidebar() {
   const { t } = useTexts('shell')
   const isWanted = useUiStore((state) => state.mobileSidebarOpen)
@@ -14,7 +14,7 @@ export function MobileSidebar() {
   const isNarrow = useIsNarrowScreen()
   useOnMove(() => setOpen(false))
   return (
-    // On a phone turned sideways it would lie unseen over the page and keep it from being used.
+    // On a phone that is turned to landscape, the drawer is hidden by CSS. Left open, it would still block the page.
     <Drawer open={isWanted && isNarrow} onOpenChange={setOpen} className="w-72 md:hidden">
       <DialogPrimitiveTitle className="sr-only">{t('frame.menu')}</DialogPrimitiveTitle>
       <Sidebar />

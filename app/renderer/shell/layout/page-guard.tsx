@@ -3,9 +3,12 @@ import { useBlocker } from 'react-router'
 import { heldByPage, setLeaving } from '@/foundation/leaving/holds'
 import { LeaveQuestion } from '@/foundation/leaving/leave-question'
 
-/** Asks before a page is left. It stands once, around all screens, since a router holds a move for one asker only. */
+/**
+ * Asks before the user leaves a page with unsaved edits or a running job. It is rendered once, around all screens,
+ * because React Router supports only one blocker at a time.
+ */
 export function PageGuard() {
-  // The router takes one answer to a question, and none once another move has gone through.
+  // A blocked navigation accepts one answer, and none once another navigation has completed.
   const isOpen = useRef(false)
   const move = useBlocker(({ currentLocation, nextLocation }) => {
     isOpen.current =
@@ -14,7 +17,7 @@ export function PageGuard() {
     return isOpen.current
   })
   const isAsked = move.state === 'blocked'
-  // Stays as it was asked while the question fades away.
+  // Keeps its last value while the dialog fades out.
   const [about, setAbout] = useState<'page' | 'saving' | 'uncopied' | 'job'>('page')
 
   function answer(given: 'proceed' | 'reset') {
@@ -22,13 +25,14 @@ export function PageGuard() {
     isOpen.current = false
     move[given]?.()
   }
-  // A save that was under way answers the question by itself, or fails. The end of a job is worth staying for.
+  // The reason may disappear while the dialog is open. After a save the navigation continues. When a job ends, the user
+  // stays to see its result.
   const follow = useEffectEvent(() => {
     const now = heldByPage()
     if (now) setAbout(now)
     else answer(about === 'job' ? 'reset' : 'proceed')
   })
-  // Before the question is seen: a job may end while it opens.
+  // Runs before the dialog is painted, because a job may end while it opens.
   useLayoutEffect(() => {
     if (move.state === 'unblocked') setLeaving(false)
     if (move.state !== 'blocked') return

@@ -7,8 +7,8 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'
 
 /**
- * Leads everybody but admins and owners to the chat. Whose role is lowered while they write may first copy what they
- * typed.
+ * Redirects everyone but admins and owners to the chat. If a user's role is lowered while the screen has unsaved edits,
+ * a dialog asks first, so that the user can copy them.
  */
 export function RequireAdmin({ children }: { children: ReactNode }) {
   const { canManage: isAdmin } = useRights()
@@ -22,7 +22,7 @@ export function RequireAdmin({ children }: { children: ReactNode }) {
     setLetIn(false)
   }
   const isLowered = isLetIn && !isAdmin
-  // Anew with each connection: by then they may have copied it.
+  // Asks again after each reconnect: the user may have copied the edits by then.
   useEffect(() => {
     if (!isLowered || !connected) return
     if (heldByPage()) setAsked(true)

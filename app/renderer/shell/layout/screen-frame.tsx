@@ -4,7 +4,7 @@ import { RequireAdmin } from './require-admin'
 
 export const SCREEN_MARGINS = 'mx-auto w-full max-w-7xl px-4 py-5 md:px-6 md:py-6'
 
-/** One screen within the layout: who may see it, its margins, and what shows when it fails. */
+/** A screen within the layout, with its access check, margins and error boundary. */
 export function ScreenFrame({ screen: { page: Page, admin, fills } }: { screen: Screen }) {
   const screen = (
     <div className={fills ? 'h-full' : SCREEN_MARGINS}>

@@ -34,7 +34,7 @@ function SidebarToggle() {
       size="icon"
       className="text-muted-foreground max-md:hidden"
       aria-label={label}
-      // Not by the kit's tooltip, whose code is too heavy for the first load.
+      // A native tooltip, because the code of `Tooltip` is too heavy for the first load.
       title={label}
       aria-expanded={!collapsed}
       onClick={() => setCollapsed(!collapsed)}
@@ -44,7 +44,7 @@ function SidebarToggle() {
   )
 }
 
-/** Stands in for the bottom bar, for which a low window has no room. */
+/** Opens the sidebar in low windows, which have no room for the bottom bar. */
 function MenuButton() {
   const { t } = useTexts('shell')
   const openSidebar = useUiStore((state) => state.setMobileSidebarOpen)
@@ -62,7 +62,7 @@ function MenuButton() {
   )
 }
 
-/** Where the shown screen stands in the sidebar; from a record it leads back to the list. */
+/** Breadcrumbs of the current screen. On the page of a record, a link leads back to the list. */
 function Trail() {
   const { t } = useTexts('sidebar')
   const active = useActiveEntry()

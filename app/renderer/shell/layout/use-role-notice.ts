@@ -4,7 +4,7 @@ import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ROLE_TEXTS } from '../role-texts'
 
-/** Tells people that they may do less than before: screens and buttons go without a word. */
+/** Notifies users whose role was lowered. Otherwise screens and buttons would disappear without an explanation. */
 export function useRoleNotice() {
   const { t } = useTexts('shell')
   useEffect(

@@ -7,11 +7,11 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { Hinted } from './hinted'
 
-/** What is left to spend, at the sidebar's foot. */
+/** The credit balance at the bottom of the sidebar. */
 export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
   const { t } = useTexts('shell')
   const { data: balance } = useCreditBalance()
-  // The line keeps its place while the amount is unknown, so that the entries above stay where they are.
+  // A placeholder keeps the row's height while the balance loads, so that the entries above don't move.
   const amount = balance === undefined ? '—' : formatMicroVnd(balance)
   const isSpent = balance !== undefined && balance <= 0
 
@@ -30,7 +30,9 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
         className={cn('size-4 shrink-0', isSpent ? 'text-danger' : 'text-muted-foreground')}
       />
       <span className={cn('flex min-w-0 flex-1 items-baseline justify-between gap-2', collapsed && 'sr-only')}>
-        {/* In the larger letters of a touch screen both don't fit, and the wallet says as much. */}
+        {/*
+         * Touch screens have larger text, so the label doesn't fit beside the amount. The wallet icon is enough there.
+         */}
         <span className="truncate text-muted-foreground pointer-coarse:sr-only">{t('frame.balance')}</span>
         <span className={cn('whitespace-nowrap font-medium tabular-nums', isSpent && 'text-danger')}>{amount}</span>
       </span>

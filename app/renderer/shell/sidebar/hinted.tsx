@@ -2,8 +2,7 @@ import { type FocusEvent, type PointerEvent, type ReactNode, useState } from 're
 import { createPortal } from 'react-dom'
 
 /**
- * Shows the name of an icon beside the folded sidebar. The kit's tooltips would do, but their code is too heavy for the
- * first load.
+ * A tooltip with the name of an icon in the collapsed sidebar. The code of `Tooltip` is too heavy for the first load.
  */
 export function Hinted({ text, children }: { text: string; children: ReactNode }) {
   const [top, setTop] = useState<number>()
@@ -12,7 +11,7 @@ export function Hinted({ text, children }: { text: string; children: ReactNode }
     setTop(box.top + box.height / 2)
   }
   const hide = () => setTop(undefined)
-  // A tap also points at the link and focuses it, and nothing would take the name away again.
+  // Touch fires these events too, but nothing would hide the tooltip afterwards.
   const showToPointer = (event: PointerEvent) => event.pointerType !== 'touch' && show(event)
   const showToKeyboard = (event: FocusEvent) => event.target.matches(':focus-visible') && show(event)
   return (

@@ -44,11 +44,11 @@ export interface SidebarEntry {
   path: string
   label: TextKey<'sidebar'>
   icon: LucideIcon
-  /** Who sees it; everybody when left out. */
+  /** The role that is needed to see the entry. By default everyone sees it. */
   for?: 'admin' | 'owner'
-  /** The counter shown beside it when above 0. */
+  /** The counter beside the label. It is hidden at 0. */
   badge?: 'inbox' | 'pairing'
-  /** Stands indented under the entry above. */
+  /** Indents the entry below the previous one. */
   nested?: boolean
 }
 
@@ -57,7 +57,7 @@ export interface SidebarGroup {
   entries: SidebarEntry[]
 }
 
-/** The sidebar from top to bottom, one line a screen. */
+/** The sidebar from top to bottom, one line per screen. */
 export const SIDEBAR_GROUPS: SidebarGroup[] = [
   {
     entries: [

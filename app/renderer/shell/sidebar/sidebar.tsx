@@ -13,7 +13,7 @@ import type { SidebarEntry } from './sidebar-groups'
 import { useActiveEntry, useSidebarGroups } from './use-sidebar-groups'
 
 interface SidebarProps {
-  /** Icons only, their names in tooltips. */
+  /** Shows icons only, with their names in tooltips. */
   collapsed?: boolean
 }
 
@@ -22,8 +22,8 @@ export function Sidebar({ collapsed = false }: SidebarProps) {
   const groups = useSidebarGroups()
   const active = useActiveEntry()
   const navigation = useRef<HTMLElement>(null)
-  // The list is longer than most windows, and one may come from elsewhere than from its links.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with every other entry, and where folding has moved it
+  // The list is longer than most windows, and the user may have navigated by another link.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the active entry changes or is moved by collapsing
   useEffect(() => {
     navigation.current?.querySelector('[aria-current=page]')?.scrollIntoView({ block: 'nearest' })
   }, [active?.path, collapsed])
@@ -77,7 +77,7 @@ function EntryLink({ entry, collapsed, active }: EntryLinkProps) {
       aria-label={collapsed ? label : undefined}
       className={cn(
         'relative flex h-7.5 scroll-my-4 items-center gap-2.5 rounded-md text-sm transition-colors pointer-coarse:h-11 pointer-coarse:text-base',
-        // Folding moves no icon.
+        // Collapsing the sidebar must not move the icons.
         collapsed ? 'px-3' : 'px-2',
         entry.nested && !collapsed && 'pl-8.5',
         active ? 'bg-hover font-medium text-foreground' : 'text-muted-foreground hover:bg-muted hover:text-foreground',

@@ -8,11 +8,14 @@ test.each([
   ['viewer', false, ['/knowledge', '/wallet'], ['/skills', '/channels', '/hooks', '/tts']],
   ['admin', false, ['/knowledge', '/skills', '/channels', '/hooks'], ['/tts', '/backup-restore']],
   ['owner', true, ['/skills', '/tts', '/backup-restore'], []],
-] as [Role, boolean, string[], string[]][])('%s', (role, isOwner, seen, hidden) => {
-  const paths = groupsFor(rightsOf({ role, isOwner })).flatMap((group) => group.entries.map((entry) => entry.path))
-  expect(paths).toEqual(expect.arrayContaining(seen))
-  for (const path of hidden) expect(paths).not.toContain(path)
-})
+] as [Role, boolean, string[], string[]][])(
+  '%s: shows only the entries that the role may open',
+  (role, isOwner, seen, hidden) => {
+    const paths = groupsFor(rightsOf({ role, isOwner })).flatMap((group) => group.entries.map((entry) => entry.path))
+    expect(paths).toEqual(expect.arrayContaining(seen))
+    for (const path of hidden) expect(paths).not.toContain(path)
+  },
+)
 
 test('every entry leads to a screen', () => {
   const screens = SCREENS.flatMap(({ path }) => path).map((path) => path.replace('/:sessionKey?', ''))
@@ -27,6 +30,6 @@ test.each([
   ['/customers/care-campaigns/7', '/customers/care-campaigns'],
   ['/customer-inbox/groups', '/customer-inbox/groups'],
   ['/customersandmore', undefined],
-])('%s belongs to %s', (address, path) => {
+])('the active entry at %s is %s', (address, path) => {
   expect(entryOf(address)?.path).toBe(path)
 })

@@ -15,12 +15,12 @@ export function groupsFor({ isOwner, canManage }: Rights): SidebarGroup[] {
   })).filter((group) => group.entries.length > 0)
 }
 
-/** The entry of the shown screen. */
+/** The entry of the current screen. */
 export function useActiveEntry(): SidebarEntry | undefined {
   return entryOf(useLocation().pathname)
 }
 
-/** The entry that an address belongs to: of all that lead there the most exact. */
+/** The most specific entry whose path matches. */
 export function entryOf(pathname: string): SidebarEntry | undefined {
   return SIDEBAR_GROUPS.flatMap((group) => group.entries)
     .filter(({ path }) => pathname === path || pathname.startsWith(`${path}/`))

@@ -12,7 +12,7 @@ import { Button } from '@/foundation/ui/button'
 import { Entrance } from './entrance'
 import { SignInScreen } from './sign-in-screen'
 
-/** Where the link of an invitation leads. Whoever isn't signed in does that first, at the same address. */
+/** The target of invitation links. Users who aren't signed in do that first, at the same URL. */
 export function AcceptInvitePage() {
   const signedIn = useAuthStore(isStorable)
   return signedIn ? <Invitation /> : <SignInScreen />

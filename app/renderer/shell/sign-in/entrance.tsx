@@ -7,13 +7,13 @@ import { BrandMark } from '../brand'
 
 interface EntranceProps {
   title: string
-  /** What the browser's tab says, unless it is the title. */
+  /** The title of the browser tab. Defaults to `title`. */
   tabTitle?: string
   description?: ReactNode
   children?: ReactNode
 }
 
-/** The frame of everything that comes before the screens: sign-in, choices and notices. */
+/** The frame of all pages that precede the dashboard: sign-in, workspace choice and notices. */
 export function Entrance({ title, tabTitle = title, description, children }: EntranceProps) {
   return (
     <div className="flex min-h-dvh flex-col">

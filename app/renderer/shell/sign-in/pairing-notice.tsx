@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Entrance } from './entrance'
 import { SignOutButton } from './sign-out-button'
 
-/** The connection asks again by itself and goes on once somebody has approved this device. */
+/** Shows the pairing code of this device. The gateway client retries by itself until an admin has approved it. */
 export function PairingNotice() {
   const { t } = useTexts('shell')
   const pairing = useAuthStore((state) => state.pairing)

@@ -13,7 +13,7 @@ import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
 import { Entrance } from './entrance'
 
-/** Stands in place of the asked-for screen, which shows at the same address once somebody is signed in. */
+/** Rendered in place of the requested screen. The URL stays, so the screen appears once the user has signed in. */
 export function SignInScreen() {
   const { t } = useTexts('shell')
   const isInvited = useLocation().pathname === ROUTES.ACCEPT_INVITE

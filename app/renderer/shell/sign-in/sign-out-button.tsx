@@ -2,7 +2,7 @@ import { signOut } from '@/foundation/connection/sign-out'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 
-/** The way back from a notice that the person can't get past. */
+/** A way out of notices that the user can't resolve. */
 export function SignOutButton() {
   const { t } = useTexts('shell')
   return (

@@ -8,7 +8,7 @@ import { CheckAgainButton } from './check-again-button'
 import { Entrance } from './entrance'
 import { SignOutButton } from './sign-out-button'
 
-/** The choice among several workspaces, or a notice for somebody who has none. */
+/** Lets the user choose a workspace, or explains that there is none. */
 export function WorkspaceSelection() {
   const { t } = useTexts('shell')
   const { availableTenants: tenants, chooseTenant } = useAuthStore()

@@ -1,4 +1,4 @@
-// biome-ignore-all lint/style/noRestrictedImports: it tries the rules of all areas
+// biome-ignore-all lint/style/noRestrictedImports: tests parsers of all areas
 import type { RootContent } from 'mdast'
 import { expect, test } from 'vitest'
 import { splitPromptSections } from './agent-editor/prompt-preview/prompt-sections'
@@ -21,13 +21,12 @@ import { prettyJson } from './operations/traces/detail/pretty-json'
 import { validateSkillManifest } from './resources/skills/skill-manifest'
 
 /*
- * What customers write, models answer and tools return may be made to hold up whoever opens it. So each rule that reads
- * such texts gets its own marks over and over, which look like beginnings and never come to an end. What stands before
- * "…" comes once.
+ * Messages, model output and tool results may be crafted to freeze the page of their reader. So each parser gets the
+ * beginnings of its own syntax, repeated and never closed. Text before "…" isn't repeated.
  */
 test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
   [
-    'the parts of a message from a chat platform',
+    'messages from a chat platform',
     parseInboundContent,
     [
       '[Forwarded from ',
@@ -45,7 +44,7 @@ test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
   ['lines that link to files', dropRepeatedFileLinkLines, ['](/', '[a](/a)\n', '![', '[![a](/']],
   ['blank lines', collapseBlankLines, ['\n\n\n```…`', '\n\n\n…- ', '\n\n\n> ', '\n\n\n    ']],
   [
-    'pictures of a conversation',
+    'images of a conversation',
     (content) => collectTimelineImages([{ role: 'user', content, timestamp: 0 }]),
     ['![', '![a](', '![a](b "'],
   ],
@@ -68,19 +67,15 @@ test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
   ['callouts', readCallout, ['[!note]', '[!note]…\t']],
   ['the first line of a block', readFirstLine, ['[^a]:', '[^]:', '1.', '- ', '> ']],
   ['JSON in a trace', (text) => [prettyJson(`{${text}}`), prettyJson(`["${text}]`)], ['"', '\\"', '{"a":', '-1']],
-  ['notes of the platform', splitSystemMessage, ['[System Message]', '\r']],
+  ['system messages', splitSystemMessage, ['[System Message]', '\r']],
   ['commands that wait for approval', findHiddenCharacters, ['\u202E', '👩\u200D', '🏴\u{E0067}']],
-  [
-    'whatever is searched',
-    (text) => [searchTexts('cà phê "')(text), isTyped('ế c', text)],
-    ['ca', 'e\u0302', '\u0301', '"'],
-  ],
+  ['searched texts', (text) => [searchTexts('cà phê "')(text), isTyped('ế c', text)], ['ca', 'e\u0302', '\u0301', '"']],
   ['names of jobs', (text) => duplicateCronDisplayName(text, []), ['(copy', '(copy 1']],
   ['paths', (text) => isSameOrAncestorPath('a', text), ['/', 'a…/', '\\']],
   ['prompts', splitPromptSections, ['<a', '<a name="', '<context_file>\n']],
   ['skills', (text) => validateSkillManifest(`---\n${text}\n---`), ['name:', '"', '-']],
   ['tables', readCsv, ['"', ',', '",']],
-])('%s: 100,000 characters are read at once, whatever they are', (_, read, marks) => {
+])('%s: parses 100,000 hostile characters without delay', (_, read, marks) => {
   for (const mark of marks) {
     const [start = '', more = start] = mark.split('…')
     for (const filling of [more, `${more} `, `${more}\n`, ' ', '\n', '\r\n']) {
@@ -88,7 +83,7 @@ test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
       expect(
         shortestTime(() => read(text)),
         JSON.stringify([start, filling]),
-      ).toBeLessThan(LONGEST)
+      ).toBeLessThan(MAX_DURATION)
     }
   }
 })
@@ -100,20 +95,23 @@ function readCallout(value: string) {
   calloutPlugin({ type: 'root', children })
 }
 
-/** What may follow indented code is looked at most closely. */
+/** Parses the line after indented code, where the check is most thorough. */
 function readFirstLine(line: string) {
   const at = (offset: number) => ({ start: { line: 1, column: 1, offset }, end: { line: 1, column: 1, offset } })
   const code: RootContent = { type: 'code', value: 'a', position: at(0) }
   countSettled([code, { type: 'paragraph', children: [], position: at(7) }], `    a\n\n${line}`)
 }
 
-/** Reading on from each character takes many seconds, reading once some milliseconds, or hundreds on a busy machine. */
-const LONGEST = 1500
+/**
+ * In milliseconds. Quadratic parsing takes many seconds, linear parsing a few milliseconds, or hundreds on a busy
+ * machine.
+ */
+const MAX_DURATION = 1500
 
-/** Of some runs, since a busy machine holds up one or the other. */
+/** The shortest of several runs, because other processes may slow down a single one. */
 function shortestTime(run: () => void): number {
   let shortest = Number.POSITIVE_INFINITY
-  for (let count = 0; count < 10 && shortest >= LONGEST; count += 1) {
+  for (let count = 0; count < 10 && shortest >= MAX_DURATION; count += 1) {
     const start = performance.now()
     run()
     shortest = Math.min(shortest, performance.now() - start)

@@ -1,6 +1,6 @@
 /**
- * Every address of the dashboard. Fixed segments win over parameters, so `/agents/summon` is no agent's page.
- * Links to a record use the builders below, which encode its id; the router hands it back decoded.
+ * All paths of the dashboard. Static segments win over parameters, so `/agents/summon` isn't the page of an agent. For
+ * links to a record use the functions below. They encode its id, and the router decodes it again.
  */
 export const ROUTES = {
   OVERVIEW: '/overview',

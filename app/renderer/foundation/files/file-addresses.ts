@@ -1,4 +1,4 @@
-/** Where the backend serves a file, from any of the forms in which agents and messages name one. */
+/** Returns the URL from which the backend serves a file. `path` may have any form that agents and messages use. */
 export function toFilesApiUrl(path: string): string {
   const proxy = path.indexOf('v1/media/proxy')
   if (proxy >= 0) return `/${path.slice(proxy)}`
@@ -10,7 +10,7 @@ export function toFilesApiUrl(path: string): string {
   return `/v1/files/${/^[a-z]:\//i.test(plain) ? plain : plain.split('/').at(-1)}`
 }
 
-/** The same file, answered as a download. */
+/** Returns the URL that makes the browser save the file instead of showing it. */
 export function withDownloadParam(address: string): string {
   return `${address}${address.includes('?') ? '&' : '?'}download=true`
 }

@@ -4,15 +4,15 @@ import { cn } from '@/foundation/ui/cn'
 import { useFileDrop } from './use-file-drop'
 
 interface FileDropZoneProps {
-  /** Receives at least one file. Without it files are refused. */
+  /** Called with at least one file. Without it, dropped files are rejected. */
   onDrop: ((files: File[]) => void) | undefined
-  /** Says what to do while files are dragged over it. */
+  /** Shown while files are dragged over the area. */
   hint: string
   className?: string
   children: ReactNode
 }
 
-/** Takes files that are dropped anywhere on what it surrounds. */
+/** Accepts files that are dropped anywhere on its children. */
 export function FileDropZone({ onDrop, hint, className, children }: FileDropZoneProps) {
   const { isOver, target, end } = useFileDrop(onDrop)
   return (

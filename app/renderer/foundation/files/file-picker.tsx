@@ -9,20 +9,19 @@ import { useFileDrop } from './use-file-drop'
 
 interface FilePickerProps {
   label: string
-  /** While files are dragged over it. */
+  /** Replaces the label while files are dragged over the area. */
   overLabel?: string
   hint?: string
-  /** What the file chooser offers; a dropped file may be of any type. */
+  /** Only limits the file dialog: a dropped file may be of any type. */
   accept?: string
-  /** Takes more than one file at a time. */
   multiple?: boolean
   disabled?: boolean
   onPick: (file: File, all: File[]) => void
 }
 
-const MOST_NAMED = 10
+const MAX_LISTED_NAMES = 10
 
-/** An area that takes files, dropped or chosen. */
+/** An area that accepts dropped files and opens the file dialog on a click. */
 export function FilePicker({ label, overLabel = label, hint, accept, multiple, disabled, onPick }: FilePickerProps) {
   const { t } = useTexts('common')
   const input = useRef<HTMLInputElement>(null)
@@ -31,8 +30,8 @@ export function FilePicker({ label, overLabel = label, hint, accept, multiple, d
     if (!first) return
     onPick(first, files)
     if (multiple || others.length === 0) return
-    const names = others.slice(0, MOST_NAMED).map(({ name }) => name)
-    const more = others.length > MOST_NAMED ? ', …' : ''
+    const names = others.slice(0, MAX_LISTED_NAMES).map(({ name }) => name)
+    const more = others.length > MAX_LISTED_NAMES ? ', …' : ''
     toast.warning(t('leftOut.title', { name: first.name }), t('leftOut.message', { names: names.join(', ') + more }))
   }
   const drop = useFileDrop((files) => pick(files))
@@ -60,7 +59,7 @@ export function FilePicker({ label, overLabel = label, hint, accept, multiple, d
         multiple={multiple}
         onChange={(event) => {
           pick([...(event.target.files ?? [])])
-          // The same file may be chosen again after a failure.
+          // Otherwise selecting the same file again, for example after an error, would fire no event.
           event.target.value = ''
         }}
       />
@@ -71,12 +70,12 @@ export function FilePicker({ label, overLabel = label, hint, accept, multiple, d
 interface ChosenFileProps {
   file: File
   inKilobytes?: boolean
-  /** Gives it back, so that another can be chosen. */
+  /** Removes the file, so that another one can be chosen. */
   onRemove?: () => void
   children?: ReactNode
 }
 
-/** The chosen file, in place of the area that took it. */
+/** Shows the chosen file in place of the `FilePicker`. */
 export function ChosenFile({ file, inKilobytes, onRemove, children }: ChosenFileProps) {
   const { t } = useTexts('common')
   return (

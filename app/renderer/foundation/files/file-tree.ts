@@ -2,11 +2,11 @@ import { filledRows } from '@/foundation/data/without-nulls'
 
 export interface FileEntry {
   name: string
-  /** With "/" between folders, none at the beginning. */
+  /** Separated by "/", without a leading one. */
   path: string
   isDir: boolean
   size: number
-  /** The folder has entries that this listing doesn't hold. */
+  /** The folder has entries that aren't loaded yet. */
   hasChildren?: boolean
   /** Can't be deleted. */
   protected?: boolean
@@ -17,7 +17,10 @@ export interface FileTreeNode extends FileEntry {
   loading?: boolean
 }
 
-/** Puts each entry under its folder, at the top when its folder isn't listed; folders first, then by name. */
+/**
+ * Builds a tree from a flat list: folders first, then sorted by name. Entries whose folder isn't in the list are placed
+ * at the top level.
+ */
 export function buildFileTree(entries: FileEntry[]): FileTreeNode[] {
   const nodes = filledRows(entries, { isDir: false, size: 0 }).map(
     (entry): FileTreeNode => ({ ...entry, children: [] }),
@@ -35,18 +38,19 @@ export function buildFileTree(entries: FileEntry[]): FileTreeNode[] {
 }
 
 function foldersFirst() {
-  // One for all: a folder may hold ten thousand. Not made ahead, since screens without files would wait for it.
+  // One collator for all comparisons, because a folder may contain ten thousand files. It isn't created at module
+  // level, which would slow down screens without files.
   const names = new Intl.Collator()
   return (a: FileEntry, b: FileEntry) => Number(b.isDir) - Number(a.isDir) || names.compare(a.name, b.name)
 }
 
-/** A new forest in which a folder holds what a listing of it gave. */
+/** Returns a copy of the tree in which the folder has the entries of `listing`. */
 export function replaceFolderChildren(forest: FileTreeNode[], path: string, listing: FileEntry[]): FileTreeNode[] {
   const children = buildFileTree(listing)
   return withFolder(forest, path, (folder) => ({ ...folder, children, hasChildren: false, loading: false }))
 }
 
-/** A new forest in which a folder is marked as being listed, or no longer. */
+/** Returns a copy of the tree in which the folder is marked as loading, or no longer. */
 export function setNodeLoading(forest: FileTreeNode[], path: string, loading: boolean): FileTreeNode[] {
   return withFolder(forest, path, (folder) => ({ ...folder, loading }))
 }
@@ -62,12 +66,12 @@ function withFolder(
   })
 }
 
-/** The folder that holds an entry; empty at the top. */
+/** The path of the folder that contains the entry. Empty at the top level. */
 export function folderOf(path: string): string {
   return path.slice(0, Math.max(0, path.lastIndexOf('/')))
 }
 
-/** Whether a path is the other one or lies in it, whatever separators they are written with. */
+/** Whether `path` is the same as `ancestor` or is inside it. Slashes and backslashes are treated alike. */
 export function isSameOrAncestorPath(ancestor: string, path: string | null | undefined): boolean {
   const folder = plainPath(ancestor)
   const inner = plainPath(path ?? '')

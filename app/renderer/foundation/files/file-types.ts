@@ -9,7 +9,7 @@ export const CODE_EXTENSIONS: ReadonlySet<string> = words(
 )
 export const IMAGE_EXTENSIONS: ReadonlySet<string> = words('jpg jpeg png gif webp svg ico bmp')
 const AUDIO_EXTENSIONS = words('mp3 wav ogg flac m4a aac wma')
-// Without "ts": in a workspace that is TypeScript, not a transport stream.
+// Without "ts", which is TypeScript in a workspace, not a transport stream.
 const VIDEO_EXTENSIONS = words('mp4 webm mov avi mkv wmv flv')
 const PLAIN_TEXT_EXTENSIONS = words('md csv txt log cfg ini conf')
 
@@ -25,13 +25,12 @@ export function isVideoFile(name: string): boolean {
   return VIDEO_EXTENSIONS.has(getFileExtension(name))
 }
 
-/** Whether the file can be read as text on screen. */
 export function isTextPreviewable(name: string): boolean {
   const extension = getFileExtension(name)
   return CODE_EXTENSIONS.has(extension) || PLAIN_TEXT_EXTENSIONS.has(extension)
 }
 
-/** The language that a highlighter knows an extension by. */
+/** The name that the syntax highlighter uses for the extension's language. */
 export function languageForExtension(extension: string): string {
   return LANGUAGES.get(extension) ?? extension
 }
@@ -51,7 +50,7 @@ const LANGUAGES = new Map([
 
 const KIB = 1024
 
-/** How loudly a size is shown: the larger, the more. */
+/** Larger files get a more prominent badge. */
 export function sizeBadgeVariant(bytes: number): 'outline' | 'info' | 'warning' | 'destructive' {
   if (bytes < 100 * KIB) return 'outline'
   if (bytes < KIB * KIB) return 'info'
@@ -66,7 +65,7 @@ export function mediaKindFromMime(type: string | undefined): MediaKind {
   return SOURCE_TYPES.has(sub.trim().replace(/^x-/, '')) || /\+(json|xml)$/.test(sub) ? 'code' : 'document'
 }
 
-/** Source and data, by the second half of their types, without "x-". */
+/** The MIME subtypes of source code and data, without the "x-" prefix. */
 const SOURCE_TYPES = words(
   'json xml yaml toml html css javascript ecmascript typescript jsx tsx python go rust ruby java java-source kotlin swift c c++ csrc c++src sh shellscript sql graphql',
 )

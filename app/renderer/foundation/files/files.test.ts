@@ -13,11 +13,11 @@ import {
 } from './file-types'
 import { stripFrontMatter } from './front-matter'
 
-/** As the platform sends it, without what is false or 0. */
+/** An entry as the platform sends it: it omits fields that are false or 0. */
 const file = (path: string) => ({ name: path.split('/').at(-1) ?? '', path }) as FileEntry
 const folder = (path: string, more?: Partial<FileEntry>): FileEntry => ({ ...file(path), isDir: true, ...more })
 
-test('a listing becomes a tree, whatever its order; what lies in an unlisted folder stays at the top', () => {
+test('builds a tree from a listing in any order, with entries of unlisted folders at the top level', () => {
   const tree = buildFileTree([
     file('notes/b.md'),
     file('readme.md'),
@@ -30,7 +30,7 @@ test('a listing becomes a tree, whatever its order; what lies in an unlisted fol
   expect(tree[0]?.children.map(({ path }) => path)).toEqual(['notes/old', 'notes/a.md', 'notes/b.md'])
 })
 
-test('a folder opened later gets its entries without touching the old forest', () => {
+test('adds the entries of a folder without changing the previous tree', () => {
   const forest = buildFileTree([folder('docs'), folder('docs/menu', { hasChildren: true }), folder('docs-old')])
   const waiting = setNodeLoading(forest, 'docs/menu', true)
   const filled = replaceFolderChildren(waiting, 'docs/menu', [file('docs/menu/tea.md')])
@@ -45,11 +45,11 @@ test.each([
   ['docs', 'docs-old', false],
   ['', 'docs', false],
   ['docs', undefined, false],
-])('"%s" holds "%s": %s', (ancestor, path, holds) => {
+])('isSameOrAncestorPath("%s", "%s") is %s', (ancestor, path, holds) => {
   expect(isSameOrAncestorPath(ancestor, path)).toBe(holds)
 })
 
-test('kinds of files', () => {
+test('recognizes file types by extension, and chooses a badge by size', () => {
   expect(['a.PNG', 'a', '.env', 'x.tar.gz'].map(getFileExtension)).toEqual(['png', '', 'env', 'gz'])
   expect([isImageFile('a.JPG'), isAudioFile('a.ogg'), isVideoFile('a.mp4')]).toEqual([true, true, true])
   expect([isVideoFile('index.ts'), isTextPreviewable('index.ts'), isTextPreviewable('a.pdf')]).toEqual([
@@ -91,12 +91,12 @@ test.each([
   expect(toFilesApiUrl(path)).toBe(address)
 })
 
-test('a download address keeps its query', () => {
+test('a download URL keeps its query string', () => {
   expect(withDownloadParam('/v1/files/a')).toBe('/v1/files/a?download=true')
   expect(withDownloadParam('/v1/files/a?ft=1')).toBe('/v1/files/a?ft=1&download=true')
 })
 
-test('front matter is removed only when it ends', () => {
+test('removes front matter only if it is closed', () => {
   expect(stripFrontMatter('---\nname: x\n---\n\n# Hi\n---\n')).toBe('# Hi\n---\n')
   expect(stripFrontMatter('---\nname: x')).toBe('---\nname: x')
   expect(stripFrontMatter('# Hi\n---\na\n---')).toBe('# Hi\n---\na\n---')

@@ -4,14 +4,14 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { serverTime } from '@/foundation/connection/server-clock'
 import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
 
-/** A file that the server keeps until a message or a document names it. */
+/** An uploaded file, which a message or a document can refer to by its `uuid`. */
 interface UploadedMedia {
   uuid: string
   filename: string
   mime_type: string
 }
 
-/** Sends a file ahead of what it belongs to; for a workspace's team where one is given. */
+/** Uploads a file before the message or document that will refer to it. With `teamId` it belongs to that team. */
 export async function uploadMedia(http: HttpClient, file: File, teamId?: string): Promise<UploadedMedia> {
   const fields: Record<string, string> = teamId ? { team_id: teamId } : {}
   const { uuid, filename, mime_type } = await uploadAhead<Partial<UploadedMedia>>(
@@ -24,8 +24,9 @@ export async function uploadMedia(http: HttpClient, file: File, teamId?: string)
 }
 
 /**
- * Sends a file that shows nowhere until something names it. Where the line breaks meanwhile it is sent again, since a
- * second one does no harm; not after a sleep of the computer, when what names it would surprise people.
+ * Uploads a file that stays invisible until something refers to it. If the response is lost, the upload is repeated,
+ * because a duplicate does no harm. It isn't repeated after the computer has slept: by then the user no longer expects
+ * a message to be sent.
  */
 export async function uploadAhead<Answer>(
   http: HttpClient,
@@ -42,8 +43,8 @@ export async function uploadAhead<Answer>(
     try {
       return await http.upload<Answer>(address, form)
     } catch (failure) {
-      if (!(failure instanceof LostAnswer) || attempt === MOST_ATTEMPTS || sleep.wasThere()) throw failure
-      // The socket notices a moment later that the server is gone.
+      if (!(failure instanceof LostAnswer) || attempt === MAX_ATTEMPTS || sleep.wasThere()) throw failure
+      // The WebSocket notices a lost connection a moment later than the upload.
       await new Promise((resolve) => setTimeout(resolve, PAUSE))
       await blinkOver(useAuthStore, { changes: true })
       if (hasLeft(sender, useAuthStore.getState())) throw failure
@@ -53,15 +54,15 @@ export async function uploadAhead<Answer>(
   }
 }
 
-const MOST_ATTEMPTS = 3
+const MAX_ATTEMPTS = 3
 const PAUSE = 1000
 
-/** While a computer sleeps its clock goes on, but no timer. */
+/** Detects whether the computer has slept: its clock continues then, but timers don't. */
 function watchSleep() {
   let awakeAt = serverTime()
   let hasSlept = false
   function wasThere() {
-    hasSlept ||= serverTime() - awakeAt > LONGEST_TICK
+    hasSlept ||= serverTime() - awakeAt > MAX_TICK_INTERVAL
     awakeAt = serverTime()
     return hasSlept
   }
@@ -69,5 +70,5 @@ function watchSleep() {
   return { wasThere, end: () => clearInterval(timer) }
 }
 
-/** In milliseconds. The timers of a hidden tab run once a minute. */
-const LONGEST_TICK = 90_000
+/** In milliseconds. The browser runs the timers of a hidden tab only once a minute. */
+const MAX_TICK_INTERVAL = 90_000

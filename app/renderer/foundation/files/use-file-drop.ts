@@ -3,16 +3,19 @@ import { type DragEvent, type HTMLAttributes, useState } from 'react'
 interface FileDrop {
   /** Files are being dragged over the element. */
   isOver: boolean
-  /** To be spread over the element that takes the files. */
+  /** Props for the element that accepts the files. */
   target: Pick<HTMLAttributes<HTMLElement>, 'onDragEnter' | 'onDragLeave' | 'onDragOver' | 'onDrop'>
-  /** For the pointer over what only shows while files are dragged: it tells that they are gone unnoticed. */
+  /**
+   * Ends the drag state. Call it when the pointer moves over an element that is only rendered during a drag: browsers
+   * send no pointer events while dragging, so a `dragleave` was missed.
+   */
   end: () => void
 }
 
-/** Lets an element take dropped files, at least one at a time. Without `onDrop` it refuses them. */
+/** Lets an element accept dropped files. `onDrop` is called with at least one file. Without it files are rejected. */
 export function useFileDrop(onDrop: ((files: File[]) => void) | undefined): FileDrop {
-  // What was entered last. Moving on enters the next element before it leaves this one, and one that vanishes meanwhile
-  // is never left.
+  // The element that was entered last. The next element is entered before the previous one is left, and an element that
+  // is removed during the drag is never left.
   const [entered, setEntered] = useState<EventTarget | null>(null)
 
   function drop(event: DragEvent) {
@@ -28,7 +31,7 @@ export function useFileDrop(onDrop: ((files: File[]) => void) | undefined): File
       onDragEnter: (event) => carriesFiles(event) && setEntered(event.target),
       onDragLeave: (event) => setEntered((last) => (last === event.target ? null : last)),
       onDragOver(event) {
-        // Otherwise the browser would leave the page to show the file.
+        // Otherwise the browser would navigate to the dropped file.
         event.preventDefault()
         if (!onDrop) event.dataTransfer.dropEffect = 'none'
       },
@@ -42,7 +45,7 @@ function carriesFiles({ dataTransfer }: DragEvent): boolean {
   return dataTransfer.types.includes('Files')
 }
 
-/** Without folders, which come as files that can't be read. */
+/** Skips folders, which are listed as files that can't be read. */
 function droppedFiles({ items, files }: DataTransfer): File[] {
   const entries = [...items].filter(({ kind }) => kind === 'file').map((item) => item.webkitGetAsEntry())
   return [...files].filter((_, index) => !entries[index]?.isDirectory)

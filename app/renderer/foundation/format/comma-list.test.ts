@@ -7,6 +7,6 @@ test.each([
   ['Beans, Milk, cream, Sugar', ['Beans', 'Milk, cream'], ['Beans', 'Milk, cream', 'Sugar']],
   ['Milk, creamer', ['Milk, cream'], ['Milk', 'creamer']],
   ['a,b', ['a,b'], ['a,b']],
-])('%j is a list', (text, known, entries) => {
+])('splitCommaList(%j, %j) returns %j', (text, known, entries) => {
   expect(splitCommaList(text, known)).toEqual(entries)
 })

@@ -1,4 +1,7 @@
-/** "new, , sale, new" is "new" and "sale". Of the `known` entries, one that holds a comma itself stays whole. */
+/**
+ * Splits a text at its commas: "new, , sale, new" returns "new" and "sale". An entry of `known` that contains a comma
+ * itself isn't split.
+ */
 export function splitCommaList(text: string, known: readonly string[] = []): string[] {
   const pieces = piecesOf(text)
   const withCommas = known.filter((entry) => entry.includes(',')).map((entry) => ({ entry, parts: piecesOf(entry) }))

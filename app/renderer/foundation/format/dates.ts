@@ -3,17 +3,17 @@ import type { Language } from '../texts/translator'
 import { zoneOf } from './time-zones'
 
 /*
- * None of these throws: what is no date gives an empty text, an unknown zone counts as the system's. Screens write by
- * `LocalTime` and `useLocalTime`, which know the language and the zone of their reader.
+ * None of these functions throws. An invalid date returns an empty text, and an unknown time zone falls back to the
+ * system's. Components use `LocalTime` and `useLocalTime`, which know the user's language and time zone.
  */
 
-/** `null`, what can't be read, and the year 1, which the platform sends for "never", are no dates. */
+/** `null`, an invalid text and the year 1, which the platform sends for "never", count as no date. */
 export type DateLike = string | number | Date | null | undefined
 
-/** `zone` is a preference as stored (a name or "auto"), or `NAMED_SYSTEM_ZONE`. */
+/** `zone` is the stored preference (a name or "auto") or `NAMED_SYSTEM_ZONE`. */
 type FormatTime = (date: DateLike, zone?: string, language?: Language) => string
 
-/** The system's own zone, told with the time. */
+/** The system's time zone, with the name of the zone in the formatted text. */
 export const NAMED_SYSTEM_ZONE = 'system'
 
 /** "Mar 4, 02:05:09 PM" */
@@ -27,10 +27,13 @@ const DAY = { month: 'short', day: 'numeric' } as const
 const formatMinute = formatOf(MINUTE)
 const formatMinuteOfYear = formatOf({ ...DAY, ...MINUTE })
 const formatMinuteInFull = formatOf({ year: 'numeric', ...DAY, ...MINUTE })
-/** Sweden writes "2025-03-04". */
+/** The Swedish format is "2025-03-04". */
 const formatCalendarDay = formatOf({ dateStyle: 'short' }, 'sv-SE')
 
-/** Only as much as is needed to place it: the time for today, else the day too, else the year too. */
+/**
+ * Shows only what differs from now: the time for today, otherwise the day too, and the year if it isn't the current
+ * one.
+ */
 export function formatSmartDateTime(date: DateLike, zone?: string, language?: Language): string {
   const day = formatCalendarDay(date, zone)
   const today = formatCalendarDay(serverTime(), zone)
@@ -46,9 +49,9 @@ export function formatRelativeTime(date: DateLike, zone?: string, language?: Lan
 
 const formatDay = formatOf({ year: 'numeric', month: 'numeric', day: 'numeric' })
 
-/** The ways to write a moment. */
+/** The formats for dates and times, for `LocalTime` and `useLocalTime`. */
 export const TIME_FORMS = {
-  /** "3/4/2025, 2:05:09 PM", "14:05:09 4/3/2025": what the language has for a date and its time. */
+  /** "3/4/2025, 2:05:09 PM" in English, "14:05:09 4/3/2025" in Vietnamese. */
   full: formatOf({
     year: 'numeric',
     month: 'numeric',
@@ -76,11 +79,11 @@ export const TIME_FORMS = {
   dateTime: formatDateTime,
   smart: formatSmartDateTime,
   relative: formatRelativeTime,
-  /** Like `relative`, and after a week the day. */
+  /** Like `relative`, but after a week only the day: "3/4/2025". */
   recent: (date, zone, language) => formatAge(date, 7, language) ?? formatDay(date, zone, language),
   /** "yesterday", "in 20 seconds", "2 months ago" */
   words: (date, _zone, language) => formatInWords(date, ['year', 'month', 'day'], language),
-  /** The same in weeks from the first one on. */
+  /** Like `words`, but with weeks instead of months and years. */
   weeks: (date, _zone, language) => formatInWords(date, ['week', 'day'], language),
 } satisfies Record<string, FormatTime>
 
@@ -97,14 +100,14 @@ export function toTime(date: DateLike): number | undefined {
   return time.getUTCFullYear() > 1 ? time.getTime() : undefined
 }
 
-/** For moments that mean something by being there: the platform writes the year 1 for "never", or leaves them out. */
+/** Converts the year 1, which the platform sends for "never", to undefined. */
 export function unlessNever(date: string | null | undefined): string | undefined {
   return date && !date.startsWith('0001-') ? date : undefined
 }
 
 /**
- * English is written as `english` tells, else as the system writes it, which may be another English than America's.
- * Making a formatter costs far more than using it, and a list uses the same few for each of its rows.
+ * `english` is the locale for English texts. By default it is the system's variant, which may not be the American one.
+ * Formatters are cached, because creating one costs far more than using it.
  */
 function formatOf(options: Intl.DateTimeFormatOptions, english?: string): FormatTime {
   const formatters = new Map<string, Intl.DateTimeFormat>()
@@ -134,7 +137,7 @@ const AGES: Record<Language, { now: string; minutes: string; hours: string; days
   vi: { now: 'vừa xong', minutes: ' phút trước', hours: ' giờ trước', days: ' ngày trước' },
 }
 
-/** Nothing from so many days on, and for what is no date. What is still to come counts as now. */
+/** Returns undefined if the date is invalid or at least `days` days ago. A date in the future counts as now. */
 function formatAge(date: DateLike, days: number, language: Language = 'en'): string | undefined {
   const minutes = Math.floor((serverTime() - (toTime(date) ?? Number.NaN)) / 60_000)
   const hours = Math.floor(minutes / 60)
@@ -156,8 +159,8 @@ function formatInWords(date: DateLike, longUnits: (keyof typeof SECONDS)[], lang
   const unit = units.find((unit) => Math.abs(seconds) >= SECONDS[unit]) ?? 'second'
   const formatter = inWords.get(language) ?? new Intl.RelativeTimeFormat(language, { numeric: 'auto' })
   inWords.set(language, formatter)
-  // The system's word, "bây giờ", doesn't speak of what is done.
+  // The browser's text, "bây giờ", can't describe something that has just happened.
   if (seconds === 0 && language === 'vi') return AGES.vi.now
-  // Within a text, too: "Kiểm tra hôm qua".
+  // The text may be in the middle of a sentence: "Kiểm tra hôm qua".
   return formatter.format(Math.round(seconds / SECONDS[unit]), unit).toLowerCase()
 }

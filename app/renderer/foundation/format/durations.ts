@@ -1,7 +1,7 @@
 import { type DateLike, toTime } from './dates'
 
 interface DurationForm {
-  /** For what is counted by the second: "0s", "45s", "3m 12s". */
+  /** Without fractions and milliseconds: "0s", "45s", "3m 12s". */
   wholeSeconds?: boolean
   /** "1.5m" instead of "1m 30s" */
   decimalMinutes?: boolean
@@ -20,7 +20,7 @@ export function formatDuration(milliseconds: number | null | undefined, form: Du
   return milliseconds < 1000 ? `${Math.floor(milliseconds)}ms` : `${(milliseconds / 1000).toFixed(1)}s`
 }
 
-/** As a clock shows it: "0:59", "12:05", "1:02:05"; padded "00:59", "01:02:05". What is no number counts as none. */
+/** Formats seconds like a clock: "0:59", "12:05", "1:02:05". With `padded`: "00:59", "01:02:05". `NaN` counts as 0. */
 export function formatClock(seconds: number, { padded = false } = {}): string {
   const whole = Math.max(0, Math.floor(seconds)) || 0
   const parts = [Math.floor(whole / 60) % 60, whole % 60]
@@ -28,7 +28,7 @@ export function formatClock(seconds: number, { padded = false } = {}): string {
   return parts.map((part, index) => String(part).padStart(index > 0 || padded ? 2 : 1, '0')).join(':')
 }
 
-/** Milliseconds from one moment to the other; nothing when either is missing or unreadable. */
+/** Returns the milliseconds between two dates, or undefined if one of them is missing or invalid. */
 export function durationBetween(start: DateLike, end: DateLike): number | undefined {
   const from = toTime(start)
   const to = toTime(end)

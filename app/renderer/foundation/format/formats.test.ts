@@ -21,18 +21,18 @@ import { getAllTimezoneOptions } from './timezone-options'
 const HANOI = 'Asia/Ho_Chi_Minh'
 
 describe('dates', () => {
-  // 06:30 on 5 March in Hanoi
+  // 06:30 on 5 March in Hanoi.
   const now = new Date('2025-03-04T23:30:00Z')
   beforeEach(() => vi.useFakeTimers({ now }))
   afterEach(() => vi.useRealTimers())
 
-  test('the zone decides the day; an unknown one counts as the system’s', () => {
+  test('the time zone determines the day; an unknown one falls back to the system’s', () => {
     expect(formatDateTime('2025-03-04T23:30:05Z', HANOI)).toBe('Mar 5, 06:30:05 AM')
     expect(formatDateTime(now, 'Mars/Base')).toBe(formatDateTime(now))
     expect(formatDateTime(now, 'auto')).toBe(formatDateTime(now))
   })
 
-  test('what is no date gives an empty text', () => {
+  test('an invalid date returns an empty text in every format', () => {
     for (const date of ['someday', undefined, null, '', Number.NaN, '0001-01-01T00:00:00Z']) {
       expect(Object.values(TIME_FORMS).map((format) => format(date, HANOI, 'en'))).toEqual(
         Object.values(TIME_FORMS).map(() => ''),
@@ -76,12 +76,12 @@ describe('dates', () => {
     ['weeks', ago(15 * DAY), '2 weeks ago', '2 tuần trước'],
     ['weeks', ago(6 * DAY), '6 days ago', '6 ngày trước'],
     ['weeks', ago(45 * DAY), '6 weeks ago', '6 tuần trước'],
-  ])('%s %s reads "%s" and "%s"', (form, date, english, vietnamese) => {
+  ])('the format "%s" shows %s as "%s" in English and "%s" in Vietnamese', (form, date, english, vietnamese) => {
     expect(TIME_FORMS[form](date, HANOI, 'en')).toBe(english)
     expect(TIME_FORMS[form](date, HANOI, 'vi')).toBe(vietnamese)
   })
 
-  test('the system’s zone can be named', () => {
+  test('NAMED_SYSTEM_ZONE adds the name of the time zone', () => {
     const [, zone] = formatDateTime(now, NAMED_SYSTEM_ZONE).split(/ [AP]M /)
     expect(zone).toMatch(/^[A-Z]/)
     expect(formatDateTime(now, NAMED_SYSTEM_ZONE)).toBe(`${formatDateTime(now)} ${zone}`)
@@ -96,12 +96,12 @@ describe('dates', () => {
     [24 * 3600, '1d ago'],
     [30 * 24 * 3600 - 1, '29d ago'],
     [30 * 24 * 3600, formatDateTime(new Date(now.getTime() - 30 * 24 * 3_600_000))],
-  ])('%i seconds ago reads "%s"', (seconds, text) => {
+  ])('formatRelativeTime shows %i seconds ago as "%s"', (seconds, text) => {
     expect(formatRelativeTime(now.getTime() - seconds * 1000)).toBe(text)
   })
 
-  test('a smart date says only as much as places it, by the day of its zone', () => {
-    // In whatever language the machine speaks.
+  test('formatSmartDateTime omits the day and the year if they are the current ones in its time zone', () => {
+    // Only numbers are compared, because the format depends on the system's language.
     const numbers = (date: string) => formatSmartDateTime(date, HANOI).match(/\d+/g)
     expect(numbers('2025-03-04T17:05:00Z')).toHaveLength(2)
     expect(numbers('2025-03-04T16:55:00Z')).toContain('4')
@@ -138,11 +138,11 @@ test.each([
   [formatClock(725, { padded: true }), '12:05'],
   [formatClock(3600, { padded: true }), '01:00:00'],
   [formatClock(360_000, { padded: true }), '100:00:00'],
-])('a duration of another form: "%s"', (formatted, text) => {
+])('formats a duration with options: "%s"', (formatted, text) => {
   expect(formatted).toBe(text)
 })
 
-test('durationBetween needs two readable moments', () => {
+test('durationBetween returns undefined unless both dates are valid', () => {
   expect(durationBetween('2025-01-01T00:00:00Z', '2025-01-01T00:00:02Z')).toBe(2000)
   expect(durationBetween('2025-01-01T00:00:00Z', undefined)).toBeUndefined()
   expect(durationBetween('soon', '2025-01-01T00:00:02Z')).toBeUndefined()
@@ -178,11 +178,11 @@ test.each([
   [formatPricePerMillionTokens(4_200_600_000), '4.201 VNĐ / 1M tokens'],
   [formatPricePerMillionTokens(2_500_000), '2,5 VNĐ / 1M tokens'],
   [formatPricePerMillionTokens(null), '0 VNĐ / 1M tokens'],
-])('"%s" is "%s"', (formatted, text) => {
+])('formats a number as "%s"', (formatted, text) => {
   expect(formatted).toBe(text)
 })
 
-test('time zones are listed once, from west to east, with their offsets', () => {
+test('lists each time zone once, from west to east, with its offset', () => {
   const options = getAllTimezoneOptions()
   const values = options.map(({ value }) => value)
   expect(new Set(values).size).toBe(values.length)
@@ -226,7 +226,7 @@ test.each([
   expect(isValidSlug(slug)).toBe(valid)
 })
 
-test('a slug neither begins nor ends with a hyphen', () => {
+test('a slug neither starts nor ends with a hyphen', () => {
   expect(['a-b', '-a', 'a-', 'A', 'a_b'].map(isValidSlug)).toEqual([true, false, false, false, false])
 })
 
@@ -240,7 +240,7 @@ test.each([
   expect(parseSessionKey(key)).toEqual(parsed)
 })
 
-test('a web chat is one’s own by the user id in its key', () => {
+test('isOwnWebSession recognizes the user’s own chat by the user id in the key', () => {
   expect(isOwnWebSession('agent:barista:ws-u1-99', 'u1')).toBe(true)
   expect(isOwnWebSession('agent:barista:ws-u12-99', 'u1')).toBe(false)
   expect(isOwnWebSession('agent:barista:ws:direct:99', 'u1')).toBe(true)

@@ -20,7 +20,7 @@ test.each([
   ['rm\u00A0-rf\u3000/\u2028x\u2800', 'rm[blank A0]-rf[blank 3000]/[blank 2028]x[blank 2800]'],
   ['a\u{E0072}\u{E006D}\u3164\uFE0F', 'a[invisible E0072][invisible E006D][invisible 3164][invisible FE0F]'],
   ['👩\u200Drm 👩\u200D\u200D💻', '👩[invisible 200D]rm 👩[invisible 200D][invisible 200D]💻'],
-])('finds what hides in %j', (text, parts) => {
+])('finds the hidden characters in %j', (text, parts) => {
   expect(shown(text)).toBe(parts)
 })
 
@@ -30,6 +30,6 @@ test.each([
   'مرحبا שלום ไทย 日本',
   '👩‍💻 👨‍👩‍👧‍👦 ❤️ 1️⃣ 🏴󠁧󠁢󠁥󠁮󠁧󠁿 👍🏽 🇻🇳',
   '',
-])('leaves %j as it is', (text) => {
+])('finds no hidden characters in %j', (text) => {
   expect(shown(text)).toBe(text)
 })

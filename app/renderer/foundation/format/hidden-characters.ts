@@ -1,13 +1,16 @@
-/** `blank` is whatever passes for an ordinary blank or line break and is none. */
+/** `blank`: it looks like an ordinary space or line break, but is another character. */
 export type HiddenKind = 'direction' | 'control' | 'blank' | 'invisible'
 
 interface TextPart {
   text: string
-  /** Then it is a single character. */
+  /** Set if the part is a single hidden character. */
   hidden?: HiddenKind
 }
 
-/** Finds the characters of a text that nobody sees, which may make it mean something else than it seems to. */
+/**
+ * Splits a text into visible parts and single hidden characters. Hidden characters can make a text look harmless, such
+ * as a command that the user is asked to approve.
+ */
 export function findHiddenCharacters(text: string): TextPart[] {
   const parts: TextPart[] = []
   let end = 0
@@ -29,15 +32,18 @@ function kindOf(character: string): HiddenKind {
 }
 
 const HIDDEN = String.raw`(?![ \n\t])[\p{Cc}\p{Cf}\p{Z}\p{Default_Ignorable_Code_Point}\u2800]`
-/** Made when it is first needed: it knows all emoji, which takes longer than many a screen. */
+/** Created on first use: the pattern contains all emoji, and compiling it takes longer than rendering some screens. */
 let pattern: RegExp | undefined
 
-/** Many emoji are joined from others by invisible characters, but only known ones are drawn as one picture. */
+/**
+ * Many emoji are sequences joined by invisible characters. These are ignored in known sequences only, because others
+ * aren't rendered as a single picture.
+ */
 function withoutPartsOfEmoji(): RegExp {
   try {
     return new RegExp(String.raw`(\p{RGI_Emoji})|${HIDDEN}`, 'gv')
   } catch {
-    // Browsers from before 2023 don't know them, and show the joints.
+    // Browsers from before 2023 don't support `\p{RGI_Emoji}`. There the joining characters are reported too.
     return new RegExp(HIDDEN, 'gu')
   }
 }

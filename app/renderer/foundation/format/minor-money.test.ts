@@ -10,7 +10,7 @@ test.each([
   [12.5, '', 1250],
   ['', 'USD', 0],
   [Number.NaN, 'VND', 0],
-])('%s in %s is %i smallest units', (value, currency, minor) => {
+])('majorToMinor(%s, %s) is %i', (value, currency, minor) => {
   expect(majorToMinor(value, currency)).toBe(minor)
 })
 
@@ -19,11 +19,11 @@ test.each([
   [12_345, 'usd', 123.45],
   [1999, 'JPY', 1999],
   [undefined, 'USD', 0],
-])('%s smallest units in %s are %d', (minor, currency, major) => {
+])('minorToMajor(%s, %s) is %d', (minor, currency, major) => {
   expect(minorToMajor(minor, currency)).toBe(major)
 })
 
-test('every price of up to a thousand dollars survives being shown and typed again', () => {
+test('every price up to a thousand dollars survives the conversion to dollars and back', () => {
   for (let minor = 0; minor <= 100_000; minor += 1)
     if (majorToMinor(String(minorToMajor(minor, 'USD')), 'USD') !== minor) throw new Error(`${minor} is lost`)
 })
@@ -36,7 +36,7 @@ test.each([
   [1500, 'JPY', '¥1,500'],
   [undefined, undefined, '0\u00a0₫'],
   [123_456, 'U5D', '1,234.56 U5D'],
-])('%s of "%s" reads "%s"', (minor, currency, text) => {
+])('formatMinorMoney(%s, "%s") is "%s"', (minor, currency, text) => {
   expect(formatMinorMoney(minor, currency)).toBe(text)
 })
 
@@ -59,7 +59,7 @@ test.each([
   ['1.2.3', 'USD', Number.NaN],
   ['12k', 'VND', Number.NaN],
   ['.', 'USD', Number.NaN],
-  // Typed beside the 0 that stood in the field.
+  // Typed next to the 0 that was in the field.
   ['030.000', 'VND', 30_000],
   ['01,250.50', 'USD', 125_050],
   ['00.50', 'USD', 50],
@@ -68,7 +68,7 @@ test.each([
   ['1.250.000 VNĐ', 'VND', 1_250_000],
   ['€1.250,00', 'EUR', 125_000],
   ['1,250.5', 'VND', 1251],
-  // A digit too few or too many: each could mean two sums.
+  // Ambiguous: a digit is missing, or there is one too many.
   ['30.0000', 'VND', Number.NaN],
   ['1.250.00', 'VND', Number.NaN],
   ['0.500', 'VND', Number.NaN],
@@ -80,6 +80,6 @@ test.each([
   ['1tr', 'VND', Number.NaN],
   ['9'.repeat(30), 'VND', Number.NaN],
   ['1e999', 'USD', Number.NaN],
-])('"%s" typed as %s is %s', (text, currency, minor) => {
+])('the typed amount "%s" in %s is parsed as %s', (text, currency, minor) => {
   expect(readMoney(text, currency)).toBe(minor)
 })

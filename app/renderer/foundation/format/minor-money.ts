@@ -1,6 +1,6 @@
 /*
- * Prices and order sums are whole numbers of their currency's smallest unit: 150000 for 150.000 ₫, 1999 for $19.99.
- * (Wallet amounts and model prices are counted otherwise: see `foundation/format/money.ts`.)
+ * Prices and order totals are integers in the smallest unit of their currency: 150000 for 150.000 ₫, 1999 for $19.99.
+ * (Wallet amounts and model prices have another unit: see `foundation/format/money.ts`.)
  */
 
 import { readNumber } from './read-number'
@@ -13,13 +13,16 @@ function isZeroDecimalCurrency(currency = 'VND'): boolean {
   return WITHOUT_DECIMALS.includes(codeOf(currency))
 }
 
-/** 1999 is 19.99 in USD and 1999 in VND. */
+/** Converts from the smallest unit: 1999 is 19.99 in USD and 1999 in VND. */
 export function minorToMajor(amount: Amount, currency = 'VND'): number {
   if (typeof amount !== 'number' || Number.isNaN(amount)) return 0
   return isZeroDecimalCurrency(currency) ? amount : amount / 100
 }
 
-/** The nearest whole number of smallest units; 0 for what is no number. Of a text, the number at its beginning counts. */
+/**
+ * Converts to the smallest unit, rounded. An invalid number returns 0. Of a text only the number at its beginning
+ * counts.
+ */
 export function majorToMinor(value: number | string, currency = 'VND'): number {
   const major = typeof value === 'string' ? Number.parseFloat(value) : value
   if (!Number.isFinite(major)) return 0
@@ -27,30 +30,30 @@ export function majorToMinor(value: number | string, currency = 'VND'): number {
 }
 
 /**
- * An amount as a person types or pastes it, in smallest units: undefined for nothing, NaN for what is no amount, or none
- * that can be told for sure.
+ * Parses an amount that the user typed or pasted, and returns it in the smallest unit. Returns undefined for an empty
+ * text, and NaN for an invalid or ambiguous one: "1.250" USD could be 1250 or 1.25 dollars.
  */
 export function readMoney(text: string, currency = 'VND'): number | undefined {
   const major = readNumber(text, isZeroDecimalCurrency(currency) ? 'none' : 'cents')
   if (major === undefined || Number.isNaN(major)) return major
   const minor = majorToMinor(major, currency)
-  // Beyond that, numbers lose their last digits.
+  // Larger numbers aren't exact.
   return Number.isSafeInteger(minor) ? minor : Number.NaN
 }
 
-/** "150.000 ₫", "$19.99". Without a currency the amount counts as đồng. */
+/** "150.000 ₫", "$19.99". The default currency is VND. */
 export function formatMinorMoney(amount: Amount, currency?: string | null, locale?: string): string {
   const code = codeOf(currency || 'VND')
   const value = minorToMajor(amount, code)
   try {
     return formatterOf(code, locale ?? (code === 'VND' ? 'vi-VN' : 'en-US')).format(value)
   } catch {
-    // Not the code of a currency.
+    // `Intl` rejects an invalid currency code.
     return `${value.toLocaleString()} ${code}`
   }
 }
 
-/** The number alone, as the user's system writes it: "150,000", "19.99". */
+/** The amount without its currency, in the system's number format: "150,000", "19.99". */
 export function formatPlainMoney(amount: Amount, currency = 'VND'): string {
   const decimals = isZeroDecimalCurrency(currency) ? 0 : 2
   return minorToMajor(amount, currency).toLocaleString(undefined, { minimumFractionDigits: decimals })
@@ -60,7 +63,7 @@ function codeOf(currency: string): string {
   return currency.trim().toUpperCase()
 }
 
-/** Making a formatter costs far more than using it, and a list shows hundreds of prices. */
+/** Cached, because creating a formatter costs far more than using it, and a list shows hundreds of prices. */
 const formatters = new Map<string, Intl.NumberFormat>()
 
 function formatterOf(currency: string, locale: string): Intl.NumberFormat {

@@ -1,8 +1,9 @@
 /** "122,000" in English, "122.000" and "1,5" in Vietnamese. */
 export function formatNumber(value: number, language: string): string {
-  // Read alike in both languages, and all that a first screen shows: the browser's first formatter takes 5 to 10 ms.
+  // A shortcut for numbers that both languages write alike. The first screen mostly has such numbers, and creating the
+  // browser's first formatter takes 5 to 10 ms.
   if (Number.isInteger(value) && value >= 0 && value < 1000) return String(value)
-  // Making a formatter costs far more than using it, and a list shows hundreds of numbers.
+  // Cached, because creating a formatter costs far more than using it, and a list shows hundreds of numbers.
   const known = formatters.get(language) ?? new Intl.NumberFormat(language, { maximumFractionDigits: 20 })
   formatters.set(language, known)
   return known.format(value)
@@ -23,12 +24,12 @@ export function formatBytes(bytes: number | null | undefined): string {
   return inUnits(bytes, ['B', 'KB', 'MB', 'GB'])
 }
 
-/** The size of a file: like `formatBytes`, with MB as the largest unit. */
+/** Like `formatBytes`, but with MB as the largest unit. */
 export function formatFileSize(bytes: number | null | undefined): string {
   return inUnits(bytes, ['B', 'KB', 'MB'])
 }
 
-/** Always in KB, also where another unit would read better: "0.3 KB", "51200.0 KB". */
+/** Always uses KB, even for very small and very large sizes: "0.3 KB", "51200.0 KB". */
 export function formatKilobytes(bytes: number, decimals = 1): string {
   return `${(bytes / 1024).toFixed(decimals)} KB`
 }
@@ -44,7 +45,7 @@ function inUnits(bytes: number | null | undefined, units: string[]): string {
   return `${unit === 0 ? value : value.toFixed(1)} ${units[unit]}`
 }
 
-/** A version as it is compared: "v1.4.0" and "1.4.0" are the same. */
+/** Removes the prefix of a version for comparisons: "v1.4.0" and "1.4.0" are the same. */
 export function normalizeVersion(version: string): string {
   return version.trim().replace(/^v/i, '')
 }

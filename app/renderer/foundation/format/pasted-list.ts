@@ -1,6 +1,6 @@
 import { ALONE, pastedText } from './pasted-text'
 
-/** Several of them: lines, cells and semicolons part them as commas do. */
+/** Splits a pasted list at commas, semicolons, line breaks and tabs, and cleans each entry. */
 export function pastedEntries(copied: string): string[] {
   return copied
     .split(/[\n\t;,]/)
@@ -8,12 +8,15 @@ export function pastedEntries(copied: string): string[] {
     .filter(Boolean)
 }
 
-/** The same as text for a field that has commas between its entries. */
+/**
+ * Cleans a pasted list for a text field with commas between its entries. `around` is the text before and after the
+ * cursor: a comma is added where the list would touch it.
+ */
 export function pastedList(copied: string, around = ALONE): string {
   return listOf(pastedEntries(copied), around)
 }
 
-/** A list of code, such as "&&, ;, |": only commas and lines part it. */
+/** Like `cleanPastedList`, for code such as "&&, ;, |": only commas and line breaks separate the entries. */
 export function pastedCodeList(copied: string, around = ALONE): string {
   const entries = copied.split(/[\n,]/).map((piece) => pastedText(piece))
   return listOf(entries.filter(Boolean), around)

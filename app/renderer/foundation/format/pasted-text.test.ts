@@ -10,11 +10,11 @@ test.each([
   ['Cà phê\r\nsữa', 'Cà phê sữa'],
   ['👩‍💻 Lan', '👩‍💻 Lan'],
   [' \u200B\n', ''],
-])('%j is pasted as %j', (copied, text) => {
+])('pastes %j as %j', (copied, text) => {
   expect(pastedText(copied)).toBe(text)
 })
 
-test('beside other words a blank stays', () => {
+test('keeps whitespace next to other words', () => {
   expect(pastedText(' Thị ', { before: 'Nguyễn', after: 'Lan' })).toBe(' Thị ')
   expect(pastedText(' Thị ', { before: 'Nguyễn', after: '' })).toBe(' Thị')
 })
@@ -22,7 +22,7 @@ test('beside other words a blank stays', () => {
 test.each([
   [' Bearer \u200B\r\n', ' Bearer '],
   ['\n\uFEFFsk-1\u00A02\n\n', 'sk-1 2'],
-])('%j is pasted as the secret %j', (copied, text) => {
+])('pastes %j as the secret %j', (copied, text) => {
   expect(pastedVerbatim(copied)).toBe(text)
 })
 
@@ -34,6 +34,6 @@ test.each([
   ['c\nd', 'a, b', '', ', c, d'],
   ['c\nd', 'a, b, ', 'e', 'c, d, '],
   ['\n\n', 'a', 'b', ''],
-])('%j, pasted between %j and %j, adds %j to a list', (copied, before, after, text) => {
+])('pasting %j between %j and %j inserts %j into a list', (copied, before, after, text) => {
   expect(pastedList(copied, { before, after })).toBe(text)
 })

@@ -1,20 +1,23 @@
-/** What a field holds before and after the place of a paste. */
+/** The text of an empty field before and after the cursor. */
 export const ALONE = { before: '', after: '' }
 
 /**
- * An address, a number, a key or a search as it was meant when somebody copied it from a chat or a table: without the
- * blanks around it, and without marks that nobody sees.
+ * Cleans an email address, number, key or search text that was copied from a chat or a table: removes the whitespace
+ * around it and invisible characters.
  */
 export function pastedText(copied: string, { before, after } = ALONE): string {
   const line = copied.normalize('NFC').replace(/\r?\n|(?!\uFEFF)[\s\u2800]/g, ' ')
-  // Emoji are joined by such marks.
+  // Invisible characters join the parts of an emoji, so they must stay.
   const text = /\p{Extended_Pictographic}/u.test(line) ? line : line.replace(UNSEEN, '')
-  // Between two words a blank has its place.
+  // Next to other text, whitespace separates the words.
   const start = before ? text : text.trimStart()
   return after ? start : start.trimEnd()
 }
 
-/** A secret or the like: blanks are part of it, also at its ends, but no marks and no breaks of the lines around it. */
+/**
+ * Cleans a pasted secret. Whitespace is part of it, even at its ends; only invisible characters and the line breaks
+ * around it are removed.
+ */
 export function pastedVerbatim(copied: string): string {
   return pastedText(copied.replace(/^[\r\n]+|[\r\n]+$/g, ''), { before: ' ', after: ' ' })
 }

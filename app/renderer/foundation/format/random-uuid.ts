@@ -1,4 +1,4 @@
-/** A random UUID, also on pages without HTTPS, where the browser's own function is missing. */
+/** Returns a random UUID. Unlike `crypto.randomUUID` it also works on pages without HTTPS. */
 export function randomUuid(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16))
   bytes[6] = ((bytes[6] ?? 0) & 0x0f) | 0x40

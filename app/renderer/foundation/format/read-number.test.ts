@@ -18,13 +18,13 @@ test.each<[text: string, readings: Record<Decimals, number | undefined>]>([
   ['1.1250', { none: NO, cents: 1.125, any: 1.125 }],
   ['1.250,5', { none: 1250.5, cents: 1250.5, any: 1250.5 }],
   ['-1.000', { none: -1000, cents: NO, any: NO }],
-  // Left half-written.
+  // Incomplete.
   ['35.', { none: NO, cents: 35, any: 35 }],
   ['-', { none: NO, cents: NO, any: NO }],
   ['1e-7', { none: 1e-7, cents: 1e-7, any: 1e-7 }],
   ['12345678901234567890', { none: NO, cents: NO, any: NO }],
   ['0x10', { none: NO, cents: NO, any: NO }],
-])('"%s" is %o', (text, readings) => {
+])('parses "%s" as %o', (text, readings) => {
   for (const [decimals, number] of Object.entries(readings)) expect(readNumber(text, decimals as Decimals)).toBe(number)
 })
 
@@ -35,7 +35,7 @@ test.each([
   ['12,5', undefined],
   ['1.250.000', undefined],
   ['abc', undefined],
-])('"%s" may mean %o, and each of these means one thing', (text, meanings) => {
+])('"%s" can be read as %o, and each of these readings is unambiguous', (text, meanings) => {
   expect(bothMeanings(text)).toEqual(meanings)
   for (const meaning of Object.values(meanings ?? {})) expect(readNumber(meaning, 'any')).not.toBeNaN()
 })

@@ -1,9 +1,11 @@
-/** How far the numbers of a field go behind their decimal sign. */
+/** The decimals that a field accepts. */
 export type Decimals = 'none' | 'cents' | 'any'
 
 /**
- * The number that a person means: undefined for nothing, NaN for what is no number or could mean two. Points and commas
- * part thousands where numbers are whole, as in "35.000", and else begin a fraction, as in "12,5".
+ * Parses a number that the user typed. Returns undefined for an empty text, and NaN for an invalid or ambiguous one.
+ *
+ * In fields for whole numbers, points and commas separate thousands ("35.000"). Otherwise a single one starts the
+ * decimals ("12,5"), and a text such as "1.250" is ambiguous.
  */
 export function readNumber(text: string, decimals: Decimals): number | undefined {
   const typed = bareNumber(text)
@@ -18,16 +20,19 @@ export function readNumber(text: string, decimals: Decimals): number | undefined
   const rest = typed.slice(whole.length)
   const isWholeGrouped = GROUPED.test(whole)
   if (/[.,]/.test(whole) && !isWholeGrouped) return Number.NaN
-  // "1.250.00" has a digit too few or too many, and so has "150.00" of what is whole: neither 150 nor 150000 will do.
+  // A digit is missing or superfluous: "1.250.00", or "150.00" in a field for whole numbers, could mean 150 or 150000.
   if (rest && (!isAlone || (decimals === 'none' && (!isWholeGrouped || /^.\d{3}/.test(rest))))) return Number.NaN
   const plain = whole.replace(/[.,]/g, '') + rest.replace(',', '.')
-  // `Number` alone would also read "0x10".
+  // `Number` alone would also accept "0x10".
   const number = /^-?(\d+(\.\d*)?|\.\d+)(e[+-]?\d+)?$/i.test(plain) ? Number(plain) : Number.NaN
-  // Beyond that, numbers lose their last digits.
+  // Larger numbers aren't exact.
   return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : Number.NaN
 }
 
-/** How both meanings of a text such as "1.250" are written beyond doubt, where numbers may have fractions. */
+/**
+ * Returns both readings of an ambiguous text, written unambiguously: for "1,250" these are "1250" and "1.25". For
+ * fields that accept decimals.
+ */
 export function bothMeanings(text: string): { whole: string; fraction: string } | undefined {
   const typed = bareNumber(text)
   const parts = typed.split(/[.,]/)
@@ -36,10 +41,11 @@ export function bothMeanings(text: string): { whole: string; fraction: string } 
   return { whole: parts.join(''), fraction: GROUPED.test(fraction) ? `${fraction}0` : fraction }
 }
 
-/** By one sign throughout. */
+/** Thousands with the same separator throughout, such as "1.250.000". */
 const GROUPED = /^-?[1-9]\d{0,2}([.,])\d{3}(\1\d{3})*$/
 
 function bareNumber(text: string): string {
-  // Who types into a field that holds "0" may leave that in front. From a chat come marks that nobody sees.
+  // The text may contain invisible characters if it was pasted, and leading zeros if the user typed next to the "0"
+  // that was in the field.
   return text.replace(/[\s\p{Sc}\p{Cf}]|vn[dđ]|đ/giu, '').replace(/^(-?)0+(?=\d)/, '$1')
 }

@@ -1,6 +1,7 @@
 /**
- * `text.replace` for marks that end in `closing`, such as `<media:image …>`. Behind the last `closing` there is nothing
- * to find, but a stranger's text may hold thousands of beginnings there, and each would be read to the end of the text.
+ * `text.replace` for tags that end in `closing`, such as `<media:image …>`. Prevents denial of service (ReDoS): an
+ * untrusted text may contain thousands of opening tags without an end, and the pattern would scan the rest of the text
+ * for each of them. So only the text up to the last `closing` is searched.
  */
 export function replaceClosed(
   text: string,

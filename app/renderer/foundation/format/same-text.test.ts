@@ -9,13 +9,13 @@ test.each<[typed: string, text: string, finds: boolean, isWhole: boolean]>([
   ['cà phe', 'Cà phê', true, true],
   ['Cà phê', 'Ca phe', false, false],
   ['cá phê', 'Cà phê', false, false],
-  // On the way to "phệ".
+  // While the user is typing "phệ".
   ['phê', 'phệ', true, true],
   ['da lat', 'Đà Lạt', true, true],
   ['đa', 'Da bò', false, false],
   ['thực đơn', FROM_A_MAC, true, false],
   [FROM_A_MAC, 'Thực đơn Tết', true, true],
-  // Both ways to write the tone are taught.
+  // Both spellings of the tone are in use.
   ['Hoà', 'Nguyễn Hòa', true, false],
   ['thủy', 'Thuỷ', true, true],
   ['Thu Hà', 'Thu  Hà', true, true],
@@ -29,12 +29,12 @@ test.each<[typed: string, text: string, finds: boolean, isWhole: boolean]>([
   ['lan anh', 'Lan', false, false],
   ['', 'Lan', true, false],
   [' \u200B', 'Lan', true, false],
-])('%j finds %j: %s, and is all of it: %s', (typed, text, finds, isWhole) => {
+])('searching for %j in %j finds it: %s, matches the whole text: %s', (typed, text, finds, isWhole) => {
   expect(searchTexts(typed)(undefined, text)).toBe(finds)
   expect(isTyped(typed, text)).toBe(isWhole)
 })
 
-test('what is typed stands in one of the texts, not across them', () => {
+test('a search text must be contained in one of the texts, not spread over several', () => {
   expect([searchTexts('lan anh')('Lan', 'Anh'), searchTexts('anh')('Lan', 'Anh'), searchTexts('')()]).toEqual([
     false,
     true,

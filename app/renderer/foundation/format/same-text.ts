@@ -1,10 +1,11 @@
-/** Whether one of the texts holds what is looked for. */
+/** Returns whether one of the texts contains the search text. */
 type TextSearch = (...texts: (string | null | undefined)[]) => boolean
 
 /**
- * Finds texts as people read them: accents count only where some were typed, and neither capitals, runs of blanks,
- * invisible marks nor curled quotation marks do. "ca phe" finds "Cà phê", as the server's searches do. Nothing finds
- * all.
+ * Creates a filter for a search in texts that are already loaded: `createTextFilter(search)(order.name, order.phone)`.
+ * It follows the same rules as the server: case, repeated whitespace, invisible characters and the style of quotation
+ * marks don't matter, and accents only if the user typed them. So "ca phe" finds "Cà phê". An empty search matches
+ * everything.
  */
 export function searchTexts(typed: string): TextSearch {
   const wanted = textPattern(typed)
@@ -13,20 +14,23 @@ export function searchTexts(typed: string): TextSearch {
   return (...texts) => texts.some((text) => !!text && pattern.test(decompose(text)))
 }
 
-/** Whether somebody has typed the whole text, by the same rules. */
+/** Whether `typed` is the same as the whole `text`, by the rules of `createTextFilter`. */
 export function isTyped(typed: string, text: string): boolean {
   const wanted = textPattern(typed)
   return new RegExp(`^${AROUND}${wanted && wanted + AROUND}$`, 'iu').test(decompose(text))
 }
 
-/** For a text whose letters and accents stand apart (NFD). Empty for what nobody can see. */
+/**
+ * Returns the source of a regular expression for decomposed texts (NFD). It is empty if `typed` has no visible
+ * characters.
+ */
 export function textPattern(typed: string): string {
   const letters = decompose(typed.replace(/[\p{Cf}\p{Default_Ignorable_Code_Point}]/gu, ''))
   const parts = [...letters.replace(/[\s\u2800]+/g, ' ').trim()].map((letter) => ALIKE[letter] ?? escaped(letter))
   return parts.map((part) => part + UNSEEN).join('')
 }
 
-/** Limited, since strangers' texts may hold thousands of them in a row. */
+/** Limited against denial of service: untrusted texts may contain thousands of these characters in a row. */
 const UNSEEN = String.raw`[\p{M}\p{Cf}\p{Default_Ignorable_Code_Point}]{0,9}`
 const AROUND = String.raw`[\s\u2800\p{M}\p{Cf}\p{Default_Ignorable_Code_Point}]*`
 
@@ -42,7 +46,7 @@ function escaped(letter: string): string {
   return letter.replace(/[\^$\\.*+?()[\]{}|/]/, String.raw`\$&`)
 }
 
-/** "hoà" and "hòa" are the same word: its tone stands with the first vowel. */
+/** Moves the tone mark to the first vowel: "hoà" and "hòa" are two spellings of the same word. */
 function decompose(text: string): string {
   return text.normalize('NFD').replace(/([ou])([aey])([\u0300\u0301\u0303\u0309\u0323])/gi, '$1$3$2')
 }

@@ -1,6 +1,6 @@
-/** What the key of a conversation tells: "agent:<agent key>:<scope>", where a team's scope is "team:<team id>…". */
+/** The parts of a conversation's key, "agent:<agent key>:<scope>". The scope of a team is "team:<team id>…". */
 interface SessionKey {
-  /** The agent's key; empty for a key of another form. */
+  /** The agent's key. Empty if the key has another form. */
   agentId: string
   scope: string
   teamId?: string
@@ -12,7 +12,7 @@ export function parseSessionKey(key: string): SessionKey {
   return { agentId, scope: scope.join(':'), ...(scope[0] === 'team' && scope.length > 1 && { teamId: scope[1] }) }
 }
 
-/** Whether a conversation is the user's own web chat, which they may write to. */
+/** Whether the conversation is the user's own web chat. Users can only write to these. */
 export function isOwnWebSession(key: string, userId: string | undefined): boolean {
   if (!userId) return false
   const { scope } = parseSessionKey(key)

@@ -1,4 +1,4 @@
-/** A name as part of an address or key: "Cà phê Đà Lạt" becomes "ca-phe-da-lat". */
+/** Converts a name for use in a URL or a key: "Cà phê Đà Lạt" becomes "ca-phe-da-lat". */
 export function slugify(text: string): string {
   return text
     .normalize('NFD')

@@ -8,7 +8,10 @@ export function isValidTimezone(name: string): boolean {
   }
 }
 
-/** The zone to hand to a date formatter for a preference: none (the system's) for "auto" and for an unknown name. */
+/**
+ * Converts the time zone preference to an option of `Intl.DateTimeFormat`. "auto" and unknown names return undefined,
+ * which stands for the system's zone.
+ */
 export function zoneOf(preference: string | undefined): string | undefined {
   if (!preference || preference === 'auto') return undefined
   return isValidTimezone(preference) ? preference.trim() : undefined

@@ -1,17 +1,20 @@
-import { currentZone, NAMES_NOW } from './zone-names'
+import { CURRENT_NAMES, currentZone } from './zone-names'
 
 interface TimezoneOption {
   value: string
   label: string
-  /** Its city as people write it, its former names, and other places that have its time. */
+  /** Search terms: the city as people write it, former names of the zone, and other places with the same time. */
   alias: string
 }
 
 let options: TimezoneOption[] | undefined
-/** In minutes. Finding one takes a formatter of its own, and all together hold up a slow device for a second. */
+/**
+ * In minutes. Cached, because each offset needs a formatter of its own: computing all of them blocks a slow device for
+ * a second.
+ */
 const offsets = new Map<string, number>()
 
-/** Every zone that the runtime knows, from west to east. Screens read them by `useTimezoneOptions`. */
+/** All time zones that the browser knows, from west to east. Components use `useTimezoneOptions` instead. */
 export function getAllTimezoneOptions(): TimezoneOption[] {
   options ??= zoneNames()
     .map((name) => ({ name, offset: offsetOf(name) }))
@@ -19,12 +22,12 @@ export function getAllTimezoneOptions(): TimezoneOption[] {
     .map(({ name, offset }) => ({
       value: name,
       label: name === 'UTC' ? 'UTC+0' : `${name} (${offsetLabel(offset)})`,
-      alias: [name, ...formerNames(name), ALSO[name]].join(' ').replaceAll('_', ' '),
+      alias: [name, ...formerNames(name), OTHER_PLACES[name]].join(' ').replaceAll('_', ' '),
     }))
   return options
 }
 
-/** The same, found in pieces between which the page answers. */
+/** Like `getAllTimezoneOptions`, but computed in small steps, so that the page stays responsive. */
 export async function prepareTimezoneOptions(): Promise<TimezoneOption[]> {
   for (const [index, name] of zoneNames().entries()) {
     offsetOf(name)
@@ -33,20 +36,20 @@ export async function prepareTimezoneOptions(): Promise<TimezoneOption[]> {
   return getAllTimezoneOptions()
 }
 
-/** What is there already. */
+/** Returns the options if they have been computed already, otherwise an empty list. */
 export function knownTimezoneOptions(): TimezoneOption[] {
   return options ?? NONE
 }
 
 const NONE: TimezoneOption[] = []
 
-const ALSO: Partial<Record<string, string>> = {
+const OTHER_PLACES: Partial<Record<string, string>> = {
   'Asia/Ho_Chi_Minh':
     'Hồ Chí Minh, Ho Chi Minh City, TP.HCM, TPHCM, Sài Gòn, Hà Nội, Hanoi, Đà Nẵng, Danang, Việt Nam, Vietnam',
 }
 
 function formerNames(name: string): string[] {
-  return [...NAMES_NOW].filter(([, now]) => now === name).map(([former]) => former)
+  return [...CURRENT_NAMES].filter(([, now]) => now === name).map(([former]) => former)
 }
 
 let names: string[] | undefined
@@ -77,7 +80,7 @@ function offsetLabel(offset: number): string {
   return `UTC${offset < 0 ? '-' : '+'}${Math.floor(size / 60)}${minutes ? `:${String(minutes).padStart(2, '0')}` : ''}`
 }
 
-/** For a runtime that doesn't list its zones. */
+/** For browsers without `Intl.supportedValuesOf`. */
 const FALLBACK_ZONES = [
   'Pacific/Honolulu',
   'America/Anchorage',

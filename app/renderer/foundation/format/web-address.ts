@@ -1,4 +1,7 @@
-/** Nothing for what is no address. `URL.parse` and `URL.canParse` are newer than some of the browsers that we serve. */
+/**
+ * Returns undefined for an invalid URL. `URL.parse` and `URL.canParse` are missing in some of the browsers that we
+ * support.
+ */
 export function parseAddress(address: string, base?: string): URL | undefined {
   try {
     return new URL(address, base)
@@ -7,7 +10,7 @@ export function parseAddress(address: string, base?: string): URL | undefined {
   }
 }
 
-/** Whether a text is the full address of something on the web, and nothing else that a link could start. */
+/** Whether a text is an absolute HTTP(S) URL. Check it before you render a link: a `javascript:` URL would run code. */
 export function isWebAddress(text = ''): boolean {
   return /^https?:\/\//i.test(text) && parseAddress(text) !== undefined
 }

@@ -1,19 +1,18 @@
 import { isValidTimezone } from './time-zones'
 
-/** What a zone is called today: browsers still give names that others have long let go of, "Asia/Saigon" for one. */
+/** Returns the current name of a time zone. Some browsers still use former names, such as "Asia/Saigon". */
 export function currentZone(name: string): string {
-  const now = NAMES_NOW.get(name)
-  // An older browser may not know it yet.
+  const now = CURRENT_NAMES.get(name)
+  // An older browser may only know the former name.
   return now && isValidTimezone(now) ? now : name
 }
 
-/** The zone of this device. */
 export function deviceZone(): string {
   return currentZone(new Intl.DateTimeFormat().resolvedOptions().timeZone)
 }
 
-/** By their former names. */
-export const NAMES_NOW = new Map([
+/** Current names by former names. */
+export const CURRENT_NAMES = new Map([
   ['Africa/Asmera', 'Africa/Asmara'],
   ['America/Buenos_Aires', 'America/Argentina/Buenos_Aires'],
   ['America/Catamarca', 'America/Argentina/Catamarca'],

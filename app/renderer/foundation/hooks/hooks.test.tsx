@@ -20,7 +20,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-/** Runs a hook with an input that `with` changes. */
+/** Renders a hook with an input. `with` and `hide` render it again with another one, shown or hidden. */
 function run<Input, Result>(useHook: (input: Input) => Result, first: Input) {
   let input = first
   const hook = runDataHook(() => useHook(input))
@@ -33,7 +33,7 @@ function run<Input, Result>(useHook: (input: Input) => Result, first: Input) {
 
 const pass = (milliseconds: number) => act(() => vi.advanceTimersByTime(milliseconds))
 
-test('useDeferredLoading says nothing of a short load, and shows a longer one long enough to be seen', () => {
+test('useDeferredLoading ignores a short load and shows a longer one for a minimum time', () => {
   const hook = run<boolean, boolean>(useDeferredLoading, true)
   pass(199)
   expect(hook.now).toBe(false)
@@ -51,7 +51,7 @@ test('useDeferredLoading says nothing of a short load, and shows a longer one lo
   expect(hook.now).toBe(false)
 })
 
-test('useMinLoading is true at once and lasts a while after the flag has cleared', () => {
+test('useMinLoading is true at once and stays true for a while after loading has ended', () => {
   const hook = run<boolean, boolean>(useMinLoading, false)
   hook.with(true)
   expect(hook.now).toBe(true)
@@ -62,7 +62,7 @@ test('useMinLoading is true at once and lasts a while after the flag has cleared
   expect(hook.now).toBe(false)
 })
 
-test('useDebouncedCallback runs the latest callback once, and none after unmounting', () => {
+test('useDebouncedCallback calls the latest callback once, never after unmounting', () => {
   const first = vi.fn()
   const second = vi.fn()
   const hook = run((callback: (value: string) => void) => useDebouncedCallback(callback, 100), first)
@@ -85,7 +85,7 @@ test('useDebouncedCallback runs the latest callback once, and none after unmount
   expect(second).toHaveBeenCalledTimes(2)
 })
 
-test('usePagination keeps within the list and shares the page size', () => {
+test('usePagination never exceeds the last page and stores the page size', () => {
   const rows = (count: number) => Array.from({ length: count }, (_, index) => index)
   const hook = run(usePagination<number>, rows(45))
   act(() => hook.now.setPage(99))
@@ -101,7 +101,7 @@ test('usePagination keeps within the list and shares the page size', () => {
   act(() => useUiStore.getState().setPageSize(20))
 })
 
-test('useClipboard says "copied" only of what was copied', async () => {
+test('useClipboard reports "copied" only after a successful copy', async () => {
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
   const hook = run(useClipboard, 2000)
   await act(() => hook.now.copy('a'))
@@ -129,7 +129,7 @@ test('useClipboard says "copied" only of what was copied', async () => {
   expect(document.querySelector('textarea')).toBeNull()
 })
 
-test('usePortalDropdownClose closes when the user turns elsewhere, but not by the click that opened it', () => {
+test('usePortalDropdownClose closes on outside events, but not on the click that opened the list', () => {
   const field = document.createElement('input')
   const outside = document.createElement('button')
   document.body.append(field, outside)
@@ -156,7 +156,7 @@ test('usePortalDropdownClose closes when the user turns elsewhere, but not by th
   expect(onClose).toHaveBeenCalledTimes(3)
 })
 
-test('a text that depends on the time stays true', () => {
+test('useTickingText updates a relative time while it is shown', () => {
   const age = run((date: number) => useTimedText(() => formatRelativeTime(date)), Date.now())
   expect(age.now).toBe('just now')
   act(() => vi.advanceTimersByTime(5 * 60_000))

@@ -1,15 +1,17 @@
 import { useSearchParams } from 'react-router'
 
-/** A choice that is kept in the address, such as the open tab: a reload keeps it, and "Back" doesn't step through it. */
-export function useAddressChoice(name: string, first: string): [value: string, choose: (value: string) => void] {
+/**
+ * UI state in the query string, such as the active tab. It survives a reload, and changing it adds no history entry.
+ */
+export function useAddressChoice(name: string, initial: string): [value: string, choose: (value: string) => void] {
   const [search, setSearch] = useSearchParams()
   const choose = (value: string) =>
     setSearch(
-      (now) => {
-        now.set(name, value)
-        return now
+      (params) => {
+        params.set(name, value)
+        return params
       },
       { replace: true },
     )
-  return [search.get(name) ?? first, choose]
+  return [search.get(name) ?? initial, choose]
 }

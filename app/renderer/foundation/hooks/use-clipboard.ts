@@ -1,24 +1,24 @@
 import { useEffect, useState } from 'react'
 
-/** Copies texts; `copied` is true for `reset` milliseconds after one really was. Nothing is thrown. */
+/** Copies text to the clipboard. `copied` is true for `reset` milliseconds after a successful copy. */
 export function useClipboard(reset = 2000) {
-  /** Counts the copies, each of which starts the time anew; 0 when none is to be told of. */
-  const [told, setTold] = useState(0)
+  /** Incremented by each copy, so that every copy restarts the timer. 0 when "copied" isn't shown. */
+  const [copyCount, setCopyCount] = useState(0)
 
   useEffect(() => {
-    if (told === 0) return
-    const timer = setTimeout(() => setTold(0), reset)
+    if (copyCount === 0) return
+    const timer = setTimeout(() => setCopyCount(0), reset)
     return () => clearTimeout(timer)
-  }, [told, reset])
+  }, [copyCount, reset])
 
-  /** Resolves with whether it was copied. */
+  /** Never rejects: resolves to `false` if the text couldn't be copied. */
   async function copy(text: string): Promise<boolean> {
-    const done = await writeText(text)
-    setTold((before) => (done ? before + 1 : 0))
-    return done
+    const isCopied = await writeText(text)
+    setCopyCount((count) => (isCopied ? count + 1 : 0))
+    return isCopied
   }
 
-  return { copied: told > 0, copy }
+  return { copied: copyCount > 0, copy }
 }
 
 async function writeText(text: string): Promise<boolean> {
@@ -26,7 +26,7 @@ async function writeText(text: string): Promise<boolean> {
     await navigator.clipboard.writeText(text)
     return true
   } catch {
-    // No clipboard on a page without https, or refused by the user.
+    // The clipboard API is missing on pages without HTTPS, and the user may deny it.
     return copyByCommand(text)
   }
 }
@@ -36,7 +36,7 @@ function copyByCommand(text: string): boolean {
   area.value = text
   area.readOnly = true
   area.style.cssText = 'position: fixed; opacity: 0'
-  // Within an open dialog, since its focus trap would take the selection away from anywhere else.
+  // Inside an open dialog the element must be part of it: the focus trap would steal the selection.
   const before = document.activeElement instanceof HTMLElement ? document.activeElement : undefined
   const host = before?.closest('[role="dialog"], [role="alertdialog"]') ?? document.body
   host.append(area)

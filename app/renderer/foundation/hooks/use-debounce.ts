@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** The value, once it has stayed the same for `delay` milliseconds. */
+/** Returns the value once it has been the same for `delay` milliseconds, such as the text of a search. */
 export function useDebounce<Value>(value: Value, delay: number): Value {
   const [settled, setSettled] = useState(value)
 

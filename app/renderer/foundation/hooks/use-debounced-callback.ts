@@ -1,32 +1,33 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 
 /**
- * A function that runs the latest `callback` once, `delay` after it was last called; not after unmounting. What is due
- * when a lost connection hides the screen is done after its return.
+ * Returns a function that calls the latest `callback` once, `delay` milliseconds after its own last call. Unmounting
+ * cancels a pending call. If a lost connection hides the screen, a pending call is made after the screen is shown
+ * again.
  */
 export function useDebouncedCallback<Values extends unknown[]>(
   callback: (...values: Values) => void,
   delay = 2000,
 ): (...values: Values) => void {
   const latest = useRef(callback)
-  const due = useRef<{ values: Values; timer: ReturnType<typeof setTimeout> }>(undefined)
+  const pending = useRef<{ values: Values; timer: ReturnType<typeof setTimeout> }>(undefined)
 
   const start = (...values: Values) => {
-    clearTimeout(due.current?.timer)
+    clearTimeout(pending.current?.timer)
     const run = () => {
-      due.current = undefined
+      pending.current = undefined
       latest.current(...values)
     }
-    due.current = { values, timer: setTimeout(run, delay) }
+    pending.current = { values, timer: setTimeout(run, delay) }
   }
 
-  const goOn = useEffectEvent(() => due.current && start(...due.current.values))
+  const resume = useEffectEvent(() => pending.current && start(...pending.current.values))
   useEffect(() => {
     latest.current = callback
   })
   useEffect(() => {
-    goOn()
-    return () => clearTimeout(due.current?.timer)
+    resume()
+    return () => clearTimeout(pending.current?.timer)
   }, [])
 
   return start

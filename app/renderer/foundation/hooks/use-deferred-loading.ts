@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
 
 /**
- * Whether to show that something loads: only once it has taken `delay`, then for at least `minimum`, so that nothing
- * flickers.
+ * Prevents flickering loading indicators: returns true once loading has taken `delay` milliseconds, and then for at
+ * least `minimum` milliseconds.
  */
 export function useDeferredLoading(loading: boolean, delay = 200, minimum = 400): boolean {
   const [shown, setShown] = useState(false)

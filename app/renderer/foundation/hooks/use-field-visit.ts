@@ -1,30 +1,30 @@
 import { type FocusEvent, useRef } from 'react'
 
-let isQuiet = false
+let keepsListClosed = false
 
-/** For a focus that the user hasn't moved: a field gets it without opening its list. */
+/** Focuses a field without opening its list, for example to restore the focus after a dialog has closed. */
 export function focusQuietly(element: HTMLElement) {
-  isQuiet = true
+  keepsListClosed = true
   element.focus({ preventScroll: true })
-  isQuiet = false
+  keepsListClosed = false
 }
 
 /**
- * Focus handlers for a field that opens a list when the user comes to it and closes it when the user leaves. A switch
- * to another window and back is neither, though the browser takes the focus away for it and gives it back. A lost
- * connection hides the field with its screen (`isHidden`): who was typing goes on afterwards.
+ * Focus handlers for a field that opens a list on focus and closes it on blur. Switching to another browser window and
+ * back triggers neither. `isHidden` is true when a lost connection has hidden the screen: the field should keep its
+ * text then.
  */
 export function useFieldVisit(onEnter: () => void, onLeave: (isHidden: boolean) => void) {
-  const isAway = useRef(false)
+  const isWindowInactive = useRef(false)
   return {
     onFocus() {
-      if (!isAway.current && !isQuiet) onEnter()
-      isAway.current = false
+      if (!isWindowInactive.current && !keepsListClosed) onEnter()
+      isWindowInactive.current = false
     },
     onBlur({ currentTarget }: FocusEvent) {
-      // Only a field whose whole window lost the focus still is the active element.
-      isAway.current = document.activeElement === currentTarget
-      if (!isAway.current) onLeave(currentTarget.checkVisibility?.() === false)
+      // When the whole browser window loses the focus, the field remains the active element.
+      isWindowInactive.current = document.activeElement === currentTarget
+      if (!isWindowInactive.current) onLeave(currentTarget.checkVisibility?.() === false)
     },
   }
 }

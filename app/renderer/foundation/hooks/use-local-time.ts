@@ -4,35 +4,34 @@ import { useUiStore } from '../session/ui-store'
 import type { Language } from '../texts/translator'
 
 /**
- * For a moment within a text: `localTime(created_at, 'smart')`, in the reader's language and time zone. A moment that
- * stands alone is a `LocalTime`. What changes by itself ("5m ago") is read within `useTimedText`.
+ * Formats dates within a text, in the user's language and time zone: `localTime(created_at, 'smart')`. For a date on
+ * its own use `LocalTime`. Wrap relative times ("5m ago") in `useTickingText`, which keeps them up to date.
  */
 export function useLocalTime(zone?: FixedZone): LocalTimeFormat {
   return useUiStore(({ language, timezone }) => formatFor(language, timezone, zone))
 }
 
 /**
- * A zone that isn't the reader's choice. Where "system" differs from that choice, the text names the zone: nobody
- * could tell it from the others.
+ * A zone other than the user's preference. If "system" differs from the preference, the text includes the zone's name.
  */
 export type FixedZone = 'system' | 'UTC'
 
 export type LocalTimeFormat = (date: DateLike, form?: TimeForm) => string
 
-/** The same function for the same reader, so that nothing is drawn anew for it. */
+/** Cached, so that components receive the same function on every render. */
 const formats = new Map<string, LocalTimeFormat>()
 
-function formatFor(language: Language, chosen: string, fixed?: FixedZone): LocalTimeFormat {
-  const key = `${language} ${chosen} ${fixed}`
+function formatFor(language: Language, preference: string, fixed?: FixedZone): LocalTimeFormat {
+  const key = `${language} ${preference} ${fixed}`
   const known = formats.get(key)
   if (known) return known
-  const zone = fixed === 'system' ? systemZone(chosen) : (fixed ?? chosen)
+  const zone = fixed === 'system' ? systemZone(preference) : (fixed ?? preference)
   const format: LocalTimeFormat = (date, form = 'full') => TIME_FORMS[form](date, zone, language)
   formats.set(key, format)
   return format
 }
 
-function systemZone(chosen: string): string {
+function systemZone(preference: string): string {
   const own = new Intl.DateTimeFormat().resolvedOptions().timeZone
-  return (zoneOf(chosen) ?? own) === own ? 'auto' : NAMED_SYSTEM_ZONE
+  return (zoneOf(preference) ?? own) === own ? 'auto' : NAMED_SYSTEM_ZONE
 }

@@ -1,17 +1,20 @@
 import { useEffect, useState } from 'react'
 
-/** True at once, false only `minimum` after the flag has cleared: a spin of a refresh button is seen to the end. */
+/**
+ * Stays true for `minimum` milliseconds after loading has ended, so that a refresh icon visibly spins even when the
+ * response is fast.
+ */
 export function useMinLoading(loading: boolean, minimum = 600): boolean {
-  const [held, setHeld] = useState(loading)
+  const [isHeld, setIsHeld] = useState(loading)
 
   useEffect(() => {
     if (loading) {
-      setHeld(true)
+      setIsHeld(true)
       return
     }
-    const timer = setTimeout(() => setHeld(false), minimum)
+    const timer = setTimeout(() => setIsHeld(false), minimum)
     return () => clearTimeout(timer)
   }, [loading, minimum])
 
-  return loading || held
+  return loading || isHeld
 }

@@ -3,14 +3,14 @@ import { type RefObject, useEffect, useEffectEvent } from 'react'
 interface DropdownClosing {
   open: boolean
   onClose: () => void
-  /** The elements that belong to the dropdown: its field and its floating list. */
+  /** The elements that belong to the dropdown: its field and its list. */
   ignore: RefObject<Element | null>[]
   closeOnOutsideScroll?: boolean
   closeOnResize?: boolean
   closeOnEscape?: boolean
 }
 
-/** Closes a list that floats outside its field's place in the page, when the user turns elsewhere. */
+/** Closes a dropdown list that is rendered in a portal: on a click or scroll outside, on resize and on Escape. */
 export function usePortalDropdownClose({
   open,
   onClose,
@@ -30,7 +30,7 @@ export function usePortalDropdownClose({
     const closeByEscape = (event: KeyboardEvent) => {
       if (event.key === 'Escape') close()
     }
-    // From the next tick on: the click that opened the list is still on its way up.
+    // Registered in the next tick, because the click that opened the list is still bubbling.
     const start = setTimeout(() => {
       const options = { signal: listeners.signal, capture: true }
       document.addEventListener('pointerdown', (event) => closeFromOutside(event), options)

@@ -1,6 +1,6 @@
 import { createContext, use, useEffect, useEffectEvent, useRef } from 'react'
 
-/** Whether the tab around is the one on screen: some stay mounted behind the others. */
+/** Whether the surrounding tab is the active one. Some inactive tabs stay mounted. */
 export const TabShownContext = createContext(true)
 
 interface Reading {
@@ -9,8 +9,9 @@ interface Reading {
 }
 
 /**
- * Reads again what is older than its time, as soon as the tab that has kept it is shown again. The cache tells that
- * something has got old only to those who ask while they are drawn.
+ * Refetches a stale query when its tab becomes active again. Only needed in a `KeepMountedTab`, for queries without a
+ * `DataState`. `isStale` is destructured on purpose: TanStack Query only updates properties that are read during
+ * rendering.
  */
 export function useReadWhenShown({ isStale, refetch }: Reading) {
   const isShown = use(TabShownContext)

@@ -1,25 +1,28 @@
 import { useSyncExternalStore } from 'react'
 import { onServerTime } from '../connection/server-clock'
 
-/** A text that depends on the time of day, such as "5m ago", kept true while it is shown. */
+/** A text that depends on the current time, such as "5m ago". It is updated every 30 seconds while it is shown. */
 export function useTimedText(read: () => string, isMoving = true): string {
   return useSyncExternalStore(isMoving ? everyHalfMinute : never, read)
 }
 
-/** For `useSyncExternalStore`: one clock for all that listen, which stops with the last of them. */
+/**
+ * Creates a `subscribe` function for `useSyncExternalStore`. All subscribers share one timer, which only runs while
+ * there are any.
+ */
 export function clockOf(interval: number) {
   const listeners = new Set<() => void>()
-  let clock: ReturnType<typeof setInterval> | undefined
+  let timer: ReturnType<typeof setInterval> | undefined
   const tick = () => {
-    for (const tell of listeners) tell()
+    for (const notify of listeners) notify()
   }
   onServerTime(tick)
   return (onTick: () => void) => {
-    if (listeners.size === 0) clock = setInterval(tick, interval)
+    if (listeners.size === 0) timer = setInterval(tick, interval)
     listeners.add(onTick)
     return () => {
       listeners.delete(onTick)
-      if (listeners.size === 0) clearInterval(clock)
+      if (listeners.size === 0) clearInterval(timer)
     }
   }
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { knownTimezoneOptions, prepareTimezoneOptions } from '../format/timezone-options'
 
-/** The time zones to choose from. For a moment after the first use there are none yet. */
+/** The options for a time zone field. The list is empty for a moment after the first use. */
 export function useTimezoneOptions() {
   const [options, setOptions] = useState(knownTimezoneOptions)
   useEffect(() => {

@@ -1,14 +1,16 @@
 import { useState } from 'react'
 
-/** Whether what a control's handler last returned is a promise that isn't settled yet. */
+/**
+ * Tracks the promise that an event handler returned: after `waitFor(onClick())`, `isWaiting` is true until it settles.
+ */
 export function useWaiting() {
-  const [awaited, setAwaited] = useState<Promise<unknown>>()
+  const [pending, setPending] = useState<Promise<unknown>>()
   return {
-    isWaiting: awaited !== undefined,
+    isWaiting: pending !== undefined,
     waitFor(result: unknown) {
       if (!(result instanceof Promise)) return
-      setAwaited(result)
-      void result.finally(() => setAwaited((current) => (current === result ? undefined : current)))
+      setPending(result)
+      void result.finally(() => setPending((current) => (current === result ? undefined : current)))
     },
   }
 }

@@ -1,30 +1,33 @@
 /**
- * What keeps people from leaving a page or the session unasked. It stays while a lost connection hides the screen. Forms
- * and uploads see to it by themselves, other parts of a screen by `useUnsavedWarning` and `useFollowsJob`. What outlives
- * its screen, but neither the session nor the tab, is told here: texts by `holdDrafts`, work by `holdDuring`.
+ * Unsaved edits, drafts and running work, which need a confirmation before the user leaves the page or the session.
+ * They stay registered while a lost connection hides the screen.
+ *
+ * Forms and uploads register themselves. Other components use `useUnsavedWarning` and `useRunningJobWarning`. Use this
+ * file for anything that outlives its screen, but neither the session nor the tab: `addDraftCheck` for texts,
+ * `guardUntilSettled` for work.
  */
 
 interface Unsaved {
-  /** The address under which it is kept, if any. */
+  /** Navigating to this path, or below it, keeps the edits. */
   keptUnder?: string
-  /** It is on its way to the server. */
+  /** It is being saved. */
   isSaving?: boolean
-  /** It is saved, but shown here for the last time. */
+  /** It is saved, but shown for the last time, such as a secret. */
   isUncopied?: boolean
 }
 
-/** The parts of the screen that hold something unsaved. */
+/** By the id of the component that registered it. */
 const unsaved = new Map<string, Unsaved>()
 
-/** The parts of the screen that follow something long, which goes on without them. */
+/** The ids of components that show a long-running job, which continues without them. */
 const following = new Set<string>()
 
-/** Whether something is being written that outlives its screen, told by each place that keeps such texts. */
+/** Each function returns whether there is an unsent text that outlives its screen. */
 const drafts: (() => boolean)[] = []
 
-let underWay = 0
+let pendingWork = 0
 
-/** Somebody has chosen another page, and waits for the way there. */
+/** A navigation is blocked until the user confirms it or a running save has finished. */
 let isLeaving = false
 
 export function holdUnsaved(id: string, held: Unsaved) {
@@ -35,7 +38,7 @@ export function releaseUnsaved(id: string) {
   unsaved.delete(id)
 }
 
-/** For a page that leaves by itself once its record is gone: nothing could be saved any more. */
+/** For a page that navigates away because its record was deleted: the edits can't be saved any more. */
 export function forgetUnsaved() {
   unsaved.clear()
 }
@@ -45,22 +48,25 @@ export function holdFollowing(id: string): () => void {
   return () => void following.delete(id)
 }
 
-/** For what stays when another screen opens, but goes with the session and with the tab. */
+/** Registers texts that are kept when another screen opens, but are lost with the session or the tab. */
 export function holdDrafts(hasDraft: () => boolean) {
   drafts.push(hasDraft)
 }
 
-/** For work that only this tab can finish, such as sending files: it ends with the session and with the tab. */
+/**
+ * Asks for confirmation before the session or the tab ends while `work` is running. For work that only this tab can
+ * finish, such as an upload. Returns the result of `work`.
+ */
 export async function holdDuring<Result>(work: Promise<Result>): Promise<Result> {
-  underWay += 1
+  pendingWork += 1
   try {
     return await work
   } finally {
-    underWay -= 1
+    pendingWork -= 1
   }
 }
 
-/** What the open page holds; with a path only what would go on the way there. */
+/** Returns why leaving the page needs a confirmation, if it does. Edits that are kept under `path` don't count. */
 export function heldByPage(path?: string): 'page' | 'saving' | 'uncopied' | 'job' | undefined {
   const isKept = (address?: string) => path && address && (path === address || path.startsWith(`${address}/`))
   const held = [...unsaved.values()].filter(({ keptUnder }) => !isKept(keptUnder))
@@ -75,18 +81,18 @@ export function setLeaving(leaves: boolean) {
   isLeaving = leaves
 }
 
-/** Whether a save has to lead nowhere: its person is on the way to another page. */
+/** Whether the user is leaving for another page. A save that finishes then must not navigate elsewhere. */
 export function leavesPage(): boolean {
   return isLeaving
 }
 
-/** What the session holds, whichever page is open. */
+/** Returns why ending the session needs a confirmation, if it does, no matter which page is open. */
 export function heldBySession(): 'draft' | 'work' | undefined {
   if (drafts.some((hasDraft) => hasDraft())) return 'draft'
-  return underWay > 0 ? 'work' : undefined
+  return pendingWork > 0 ? 'work' : undefined
 }
 
-// Tests of the clients run without a page.
+// Some unit tests run without a DOM.
 globalThis.addEventListener?.('beforeunload', (event) => {
   if (heldByPage() || heldBySession()) event.preventDefault()
 })

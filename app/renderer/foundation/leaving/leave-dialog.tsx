@@ -2,7 +2,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 
 export interface LeaveDialogProps {
-  /** What would be lost, or go on unseen. */
+  /** The reason for the question, which selects its texts. */
   about: 'page' | 'saving' | 'uncopied' | 'window' | 'job' | 'draft' | 'work' | 'role'
   isAsked: boolean
   onStay: () => void

@@ -2,7 +2,7 @@ import { useId, useInsertionEffect } from 'react'
 import { holdFollowing } from './holds'
 import { loadLeaveQuestion } from './leave-question'
 
-/** Tells people who are about to leave the page that what they started there goes on, and that they won't see its end. */
+/** While a job is running, warns users who leave the page: the job continues, but they won't see its result. */
 export function useFollowsJob(isRunning: boolean) {
   const id = useId()
   useInsertionEffect(() => {

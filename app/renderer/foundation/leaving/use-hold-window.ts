@@ -1,6 +1,6 @@
 import { createContext, use, useId, useInsertionEffect } from 'react'
 
-/** What holds a window open: something unsaved, which it asks about, and a save under way, which it waits for. */
+/** What keeps a dialog open: unsaved edits need a confirmation, a running save blocks closing. */
 export interface WindowHolds {
   unsaved: Set<string>
   saving: Set<string>
@@ -8,7 +8,7 @@ export interface WindowHolds {
 
 export const WindowHoldsContext = createContext<WindowHolds | undefined>(undefined)
 
-/** While something is being saved, nothing but the saving part itself closes the window around it. */
+/** Keeps the surrounding dialog open while `isSaving` is true. Only the component that saves can still close it. */
 export function useHoldWindow(isSaving: boolean) {
   const id = useId()
   const saving = use(WindowHoldsContext)?.saving

@@ -5,19 +5,20 @@ import { WindowHoldsContext } from './use-hold-window'
 
 interface UnsavedOptions {
   keptUnder?: string
-  /** Whoever leaves meanwhile is told so, and goes on by themselves once it is done. */
+  /** The edits are being saved. If the user leaves now, the navigation continues once the save has finished. */
   isSaving?: boolean
-  /** It is saved, but shown here for the last time. */
+  /** It is saved, but shown for the last time, such as a secret. */
   isUncopied?: boolean
-  /** A window that is opened again shows what was typed. */
+  /** The dialog keeps the values when it is closed, so dismissing it needs no confirmation. */
   outlivesWindow?: boolean
 }
 
 /**
- * Has people asked before they leave the page, reload it or close the tab while something they typed isn't saved.
- * Within a `Dialog` they are also asked before they dismiss it; its own buttons close it without a question.
- * Each part of a screen speaks for itself: `useUnsavedWarning(text !== stored)`. A screen of several addresses that keeps
- * the edits from one to the next says under which address, and nobody is asked on the way between them.
+ * Asks for confirmation before the user leaves the page, reloads it or closes the tab with unsaved edits. Within a
+ * `Dialog` it also asks before the user dismisses it. The dialog's own buttons close it without a confirmation.
+ *
+ * Each component registers its own edits: `useUnsavedWarning(text !== stored)`. A screen that keeps its edits across
+ * several paths passes their common path as `keptUnder`.
  */
 export function useUnsavedWarning(
   isUnsaved: boolean,
@@ -26,7 +27,7 @@ export function useUnsavedWarning(
   const id = useId()
   const holds = use(WindowHoldsContext)
   const inWindow = outlivesWindow ? undefined : holds?.unsaved
-  // Other effects stop while a lost connection hides the screen, which still holds what was typed.
+  // Unlike other effects, an insertion effect isn't cleaned up when a lost connection hides the screen.
   useInsertionEffect(() => {
     if (!isUnsaved) return
     holdUnsaved(id, { keptUnder, isSaving, isUncopied })
@@ -38,7 +39,7 @@ export function useUnsavedWarning(
     }
   }, [id, inWindow, isUnsaved, keptUnder, isSaving, isUncopied])
 
-  /** For a save that leads to another page at once: what was just saved is no reason to ask. */
+  /** For a save that navigates immediately, before the effect above has run again. */
   return () => {
     releaseUnsaved(id)
     inWindow?.delete(id)

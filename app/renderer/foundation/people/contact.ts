@@ -1,4 +1,4 @@
-/** Somebody or some group that writes to the workspace on a channel. */
+/** A person or a group that writes to the workspace on a channel. */
 export interface Contact {
   id: string
   display_name?: string
@@ -7,12 +7,12 @@ export interface Contact {
   thread_id?: string
   channel_type?: string
   contact_type?: 'user' | 'group' | 'topic'
-  /** The workspace user that this contact was found to be. */
+  /** The workspace user with whom this contact has been merged. */
   merged_id?: string
   last_seen_at?: string
 }
 
-/** Contacts by the id they were asked for with. */
+/** Contacts by the id that was looked up. */
 export type ContactMap = Record<string, Contact>
 
 export type ResolveContact = (id: string) => Contact | null

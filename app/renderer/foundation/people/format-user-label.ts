@@ -1,6 +1,6 @@
 import type { ResolveContact } from './contact'
 
-/** How a user or peer id is shown: the contact's name when it is known, else a readable form of the id. */
+/** Returns the label for a user or peer id: the contact's name if it is known, otherwise a readable form of the id. */
 export function formatUserLabel(id: string | null | undefined, resolve?: ResolveContact): string {
   if (!id) return ''
   const contact = resolve?.(id)

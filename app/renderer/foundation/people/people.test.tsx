@@ -18,11 +18,11 @@ test.each([
   ['12345678901234567890123', '#12345678901234567890123'],
   ['0d5a1f6e-3c1b-4f7a-9a55', '0d5a1f6e-3…9a55'],
   ['lan@lotuscoffee.vn', 'lan@lotuscoffee.vn'],
-])('the id "%s" reads "%s"', (id, label) => {
+])('the id "%s" is shown as "%s"', (id, label) => {
   expect(formatUserLabel(id)).toBe(label)
 })
 
-test('a known contact goes by name, else by user name', () => {
+test('a known contact is shown by name, otherwise by user name', () => {
   const contacts: Record<string, Contact> = {
     1: { id: '1', display_name: 'Lan', username: 'l' },
     2: { id: '2', username: 'minh' },
@@ -31,7 +31,7 @@ test('a known contact goes by name, else by user name', () => {
   expect(['1', '2', '3'].map((id) => formatUserLabel(id, resolve))).toEqual(['Lan', '@minh', '#3'])
 })
 
-test('contacts are asked for once each, all together, and not at all without an id', async () => {
+test('useContactResolver looks up each id once in a single request, and sends none without ids', async () => {
   http.get.mockResolvedValue({ contacts: { b: { id: 'b', display_name: 'Bình' } } })
   runDataHook(() => useContactResolver(['', undefined]), { http })
   const resolver = runDataHook(() => useContactResolver(['b', 'a', 'b', '']), { http })
@@ -40,7 +40,7 @@ test('contacts are asked for once each, all together, and not at all without an 
   expect(http.get.mock.calls).toEqual([['/v1/contacts/resolve', { ids: 'b,a' }]])
 })
 
-test('found people as options: users of the workspace by uuid where that is wanted', async () => {
+test('useUserPicker returns people as options, with the uuid as value for workspace users', async () => {
   http.get.mockResolvedValue({
     results: [
       { id: 'u1', uuid: 'x-1', display_name: 'Lan', username: 'lan', source: 'tenant_user' },

@@ -3,7 +3,7 @@ import { queryKeys } from '../cache/query-keys'
 import { useHttp } from '../connection/use-http'
 import { useDebounce } from '../hooks/use-debounce'
 
-/** A person found by name: somebody who wrote on a channel, or a user of the workspace. */
+/** A search result: a contact who wrote on a channel, or a user of the workspace. */
 export interface FoundUser {
   id: string
   uuid?: string
@@ -20,15 +20,15 @@ interface UserPickerOption {
   label: string
 }
 
-/** What an option stands for: the id that conversations carry, or for workspace users their account's uuid. */
+/** The value of an option: the id that conversations use, or for workspace users the UUID of their account. */
 export type UserPickerValueMode = 'id' | 'uuid'
 
 const NO_USERS: FoundUser[] = []
 
-/** How many a search gives at most. */
-export const MOST_FOUND = 30
+/** The maximum number of search results. */
+export const MAX_RESULTS = 30
 
-/** People whose name matches what was typed, asked for once the typing pauses. Those of the former text stay until then. */
+/** Searches people by name once typing pauses. The previous results stay until the new ones have arrived. */
 export function useUserPicker(
   text: string,
   peerKind?: string,
@@ -37,7 +37,7 @@ export function useUserPicker(
 ) {
   const http = useHttp()
   const q = useDebounce(text, 150)
-  const search = { limit: String(MOST_FOUND), q, peer_kind: peerKind, source }
+  const search = { limit: String(MAX_RESULTS), q, peer_kind: peerKind, source }
   const query = useQuery({
     queryKey: [...queryKeys.users.all, search],
     queryFn: () => http.get<{ results?: FoundUser[] | null }>('/v1/users/search', search),
@@ -50,7 +50,7 @@ export function useUserPicker(
     results,
     options: results.map((user) => optionOf(user, valueMode)),
     loading: query.isLoading,
-    /** What is here was found for a former text. */
+    /** The results belong to a previous search text. */
     isOld: q !== text || query.isPlaceholderData,
   }
 }

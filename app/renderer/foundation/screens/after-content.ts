@@ -1,10 +1,13 @@
 import { queryClient } from '../cache/query-client'
 import { isCodeLoading } from '../connection/load-code'
 
-const MOMENT = 100
+const POLL_INTERVAL = 100
 
-/** Settles once the screen has all that it shows. What is fetched ahead waits for that, and then takes nobody's turn. */
+/**
+ * Resolves once the code and the initial data of the screen have loaded. Await it before prefetching, so that
+ * prefetches don't delay visible content.
+ */
 export async function afterContent(): Promise<void> {
-  do await new Promise((resolve) => setTimeout(resolve, MOMENT))
+  do await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL))
   while (isCodeLoading() || queryClient.isFetching({ predicate: ({ state }) => state.status === 'pending' }) > 0)
 }

@@ -9,7 +9,10 @@ export function useAppRouter(): AppRouter {
   return use(RouterContext) as AppRouter
 }
 
-/** Reads the parameters of the address as it is at that moment: what is drawn may still be the former screen. */
+/**
+ * Returns a function that reads the current path parameters. Use it in callbacks: `useParams` may still return those of
+ * the previous screen while the next one is being rendered.
+ */
 export function useLatestParams(): () => Params {
   const router = useAppRouter()
   return () => router.state.matches.at(-1)?.params ?? {}

@@ -15,12 +15,12 @@ import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { afterContent } from './after-content'
 
 /**
- * A part of a screen whose code loads when it is first drawn, with `waiting` in its place until then:
+ * A component whose code is loaded when it is first rendered. Until then `waiting` is shown:
  *
- *   const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <FormSkeleton />)
+ *   const HookForm = lazyComponent(() => import('./hook-form'), 'HookForm', <FormSkeleton />)
  *
- * A failure stays there too, with a retry; React's own `lazy` would remember it until the page is reloaded. A dialog
- * that loads as a whole is a `lazyWindow`, a page a `lazyWithReload`.
+ * If loading fails, an error with a retry button is shown instead. React's own `lazy` would remember the failure until
+ * the page is reloaded. For a dialog use `lazyDialog`, for a page `lazyWithReload`.
  */
 export function lazyPart<Name extends string, Props extends object>(
   load: LoadPart<Name, Props>,
@@ -53,7 +53,7 @@ function PartOnDemand<Props extends object>({ code, props, waiting }: PartOnDema
 }
 
 export interface CodeOnDemand<Props> {
-  /** Once it is here. */
+  /** Set once it is loaded. */
   part?: ComponentType<Props>
   fetch: () => Promise<ComponentType<Props>>
 }
@@ -70,8 +70,8 @@ export function codeOnDemand<Name extends string, Props>(load: LoadPart<Name, Pr
 }
 
 /**
- * Fetches the code of a part that is drawn. One that isn't called for yet comes after what the screen shows, and where it
- * still misses, again once it is called for.
+ * Loads the code of a component. While `isWanted` is false, as for a closed dialog, loading waits for the content of
+ * the screen. If that failed, it is tried again once `isWanted` is true.
  */
 export function useCode<Props>(code: CodeOnDemand<Props>, isWanted = true) {
   const [Part, setPart] = useState(() => code.part)
@@ -80,7 +80,7 @@ export function useCode<Props>(code: CodeOnDemand<Props>, isWanted = true) {
   async function fetch(afterFailure = () => {}) {
     setMissing(false)
     await code.fetch().then(
-      // A long part is drawn in steps, between which the page answers.
+      // A transition keeps the page responsive while a large component renders.
       (part) => startTransition(() => setPart(() => part)),
       () => {
         setMissing(true)
@@ -88,28 +88,28 @@ export function useCode<Props>(code: CodeOnDemand<Props>, isWanted = true) {
       },
     )
   }
-  const begin = useEffectEvent(() => Part ?? fetch())
+  const fetchOnce = useEffectEvent(() => Part ?? fetch())
   useEffect(() => {
-    if (isWanted) return void begin()
-    let isLeft = false
+    if (isWanted) return void fetchOnce()
+    let isCancelled = false
     void afterContent().then(() => {
-      if (!isLeft) void begin()
+      if (!isCancelled) void fetchOnce()
     })
     return () => {
-      isLeft = true
+      isCancelled = true
     }
   }, [isWanted])
 
   return {
     Part,
     isMissing,
-    /** After a new release the old file is gone for good: then only the whole page can be loaded anew. */
+    /** If the retry fails too, the page is reloaded: after a new release the old file no longer exists. */
     retry: () => fetch(() => location.reload()),
   }
 }
 
 interface MissingCodeProps {
-  /** The heading of the window says that it couldn't be loaded. */
+  /** The title of the dialog already says that loading has failed. */
   hasHeading?: boolean
   onRetry: () => void
 }

@@ -12,11 +12,13 @@ interface WindowProps {
 }
 
 /**
- * A dialog whose code loads once it is drawn, open or not, so that a screen can have it fetched ahead:
+ * A dialog whose code is loaded separately:
  *
- *   const ApiKeyCreateDialog = lazyWindow(() => import('./api-key-create-dialog'), 'ApiKeyCreateDialog')
+ *   const ApiKeyCreateDialog = lazyDialog(() => import('./api-key-create-dialog'), 'ApiKeyCreateDialog')
  *
- * Opened before that it shows that it loads. After a failure it offers a retry, and the next opening tries by itself.
+ * Loading starts when the dialog is first rendered, even if it is closed, so that it usually opens without delay. Until
+ * the code is loaded, an open dialog shows a skeleton. If loading fails, it shows a retry button, and opening it again
+ * also retries.
  */
 export function lazyWindow<Name extends string, Props extends WindowProps>(
   load: LoadPart<Name, Props>,

@@ -4,14 +4,16 @@ import { valuesOfTab } from '../session/stored-values'
 import { translator } from '../texts/translator'
 
 export type LazyPage<Props = object> = LazyExoticComponent<ComponentType<Props>> & {
-  /** Fetches the code ahead of use, as for a link under the pointer. A failure is left to the real use. */
+  /**
+   * Loads the code early, for example when the pointer is over a link. Errors are ignored: the page itself loads again.
+   */
   preload: () => Promise<void>
 }
 
 /**
  * A page whose code is loaded on first use: `lazyWithReload(() => import('@/agents/list/agents-page'), 'AgentsPage')`.
- * After a new release the old files are gone and loading fails, though the server is there. So a failed load is tried
- * once more, then the window is loaded afresh, once per address; only after that does the error show.
+ * After a new release the old files no longer exist, and loading fails. Then the browser reloads the page, once per
+ * path. Only if loading still fails is the error shown.
  */
 export function lazyWithReload<Name extends string, Props = object>(
   load: () => Promise<Record<Name, ComponentType<Props>>>,
@@ -19,18 +21,18 @@ export function lazyWithReload<Name extends string, Props = object>(
 ): LazyPage<Props> {
   let loaded: { default: ComponentType<Props> } | undefined
   const loadPage = async () => {
-    const mark = `tavelmir:reloaded:${location.pathname}:${name}`
+    const reloadKey = `tavelmir:reloaded:${location.pathname}:${name}`
     const texts = translator.load()
     const module = await loadCode(load).catch((failure: unknown) => {
-      if (valuesOfTab.getItem(mark)) throw failure
-      valuesOfTab.setItem(mark, 'yes')
-      // Without the mark it would load the window again and again.
-      if (!valuesOfTab.getItem(mark)) throw failure
+      if (valuesOfTab.getItem(reloadKey)) throw failure
+      valuesOfTab.setItem(reloadKey, 'yes')
+      // Without session storage the page would reload endlessly.
+      if (!valuesOfTab.getItem(reloadKey)) throw failure
       location.reload()
       return new Promise<never>(() => {})
     })
-    // The next release may need it again.
-    valuesOfTab.removeItem(mark)
+    // The next release may need another reload.
+    valuesOfTab.removeItem(reloadKey)
     await texts
     return { default: module[name] as ComponentType<Props> }
   }
@@ -42,16 +44,16 @@ export function lazyWithReload<Name extends string, Props = object>(
       () => {},
     )
   return Object.assign(
-    lazy(() => (loaded ? atOnce(loaded) : loadPage())),
+    lazy(() => (loaded ? resolveSync(loaded) : loadPage())),
     { preload },
   )
 }
 
 /**
- * A promise that needs no moment to tell its value. For one that does, React shows the placeholder, and keeps it for
- * 300 ms, also when the code is here already.
+ * Returns a thenable that resolves synchronously. For a real promise React would show the fallback, and keep it for 300
+ * ms, although the code is already loaded.
  */
-function atOnce<Value>(value: Value): Promise<Value> {
-  // biome-ignore lint/suspicious/noThenProperty: React takes anything with a `then`, and calls it at once
-  return { then: (tell: (value: Value) => void) => tell(value) } as Promise<Value>
+function resolveSync<Value>(value: Value): Promise<Value> {
+  // biome-ignore lint/suspicious/noThenProperty: React accepts any thenable and calls `then` synchronously
+  return { then: (resolve: (value: Value) => void) => resolve(value) } as Promise<Value>
 }

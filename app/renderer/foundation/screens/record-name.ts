@@ -1,12 +1,12 @@
 import { useInsertionEffect } from 'react'
 import { create } from 'zustand'
 
-/** The name of the record that the screen shows, for the trail in the top bar and the browser's tab. */
+/** The name of the record on screen, for the breadcrumb in the top bar and the title of the browser tab. */
 export const useRecordName = create<{ name: string }>()(() => ({ name: '' }))
 
-/** Tells which record the screen shows, for as long as it does. `RecordHeader` does it by itself. */
+/** Publishes the name of the record on screen until the component unmounts. `RecordHeader` does this by itself. */
 export function useNamesRecord(name: string) {
-  // Kept while a lost connection hides the screen, as what the screen holds is.
+  // Unlike other effects, an insertion effect isn't cleaned up when a lost connection hides the screen.
   useInsertionEffect(() => {
     useRecordName.setState({ name })
     return () => {

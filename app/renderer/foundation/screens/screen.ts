@@ -3,40 +3,41 @@ import type { GatewayMethod } from '../connection/gateway-methods'
 import type { LazyPage } from './lazy-with-reload'
 
 /**
- * A screen of the dashboard. Each area or subject lists its own in `screens.ts`, which the router finds by itself:
+ * A screen of the dashboard. Each area lists its screens in a `screens.ts`, which the router finds automatically:
  *
  *   export const SCREENS: Screen[] = [
  *     { path: ROUTES.HOOKS, page: lazyWithReload(() => import('./screen/hooks-page'), 'HooksPage'), admin: true },
  *   ]
  *
- * Its entry in the sidebar stands in `shell/sidebar/sidebar-groups.ts`. A path without a screen leads to the overview.
+ * The sidebar entry is in `shell/sidebar/sidebar-groups.ts`. A path without a screen redirects to the overview.
  */
 export interface Screen {
-  /** Several paths share one instance of the page; give each a line of its own where the page must start afresh. */
+  /** The paths of an array share one instance of the page. Use separate entries if the page should remount. */
   path: string | string[]
-  /** Only the overview is part of the start. All other pages load on demand. */
+  /** Only the overview is part of the initial bundle. All other pages are loaded on demand. */
   page: LazyPage | (ComponentType & { preload?: undefined })
   /**
-   * What the page asks first, word for word. On a first visit it is asked while the code of the page is still on its way.
+   * The first requests of the page, exactly as the page sends them. When the dashboard is opened on this page, they are
+   * sent while its code is still loading.
    */
   reads?: (known: KnownAhead) => Question[]
-  /** Only for admins and owners; others are led to the chat screen. */
+  /** Only for admins and owners. Other users are redirected to the chat. */
   admin?: boolean
   /**
-   * The page takes exactly the room between top bar and window edge (`h-full`), brings its own margins and scrolls
-   * its own parts. Every other page stands in the common margins and scrolls as a whole.
+   * The page fills the space below the top bar (`h-full`), sets its own margins and scrolls its own parts. Other pages
+   * have the common margins and scroll as a whole.
    */
   fills?: boolean
 }
 
-/** What questions may depend on. */
+/** The values that a prefetched request may depend on. */
 export interface KnownAhead {
-  /** Of the address, encoded as it stands there. */
+  /** The first parameter of the path, URL-encoded. */
   id: string
   tenantId: string
-  /** Whether the member is an admin or an owner. */
+  /** Whether the user is an admin or an owner. */
   canManage: boolean
-  /** As many rows as the member likes on a page. */
+  /** The user's preferred number of rows per page. */
   pageSize: number
 }
 

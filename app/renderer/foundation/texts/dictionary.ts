@@ -1,6 +1,6 @@
 import { formatNumber } from '../format/numbers'
 
-/** Texts by key, in groups. */
+/** Texts by key. Groups can be nested. */
 export interface TextGroup {
   [key: string]: string | TextGroup
 }
@@ -10,10 +10,10 @@ type Values = Record<string, unknown>
 /** The texts of each namespace. */
 export type TextsByNamespace = Record<string, TextGroup>
 
-/** Filled into every text that asks for them. */
-const ALWAYS: Values = { brand: 'Tavelmir' }
+/** The values of placeholders that every text can use. */
+const COMMON_VALUES: Values = { brand: 'Tavelmir' }
 
-/** Finds texts and fills in their values. */
+/** Finds texts by key and fills in their placeholders. */
 export class Dictionary {
   #read: (language: string) => Promise<TextsByNamespace>
   #texts = new Map<string, TextsByNamespace>()
@@ -31,7 +31,7 @@ export class Dictionary {
     return this.#language
   }
 
-  /** Calls the listener after each change of the language. */
+  /** Calls the listener after each change of the language. Returns a function that unsubscribes. */
   readonly subscribe = (listener: () => void) => {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)
@@ -76,7 +76,7 @@ export class Dictionary {
     return text === undefined ? undefined : this.#fill(text, values)
   }
 
-  /** Without a text the key itself says at least something. */
+  /** Like `find`, but falls back to `defaultValue`, or to the key itself. */
   t(key: string, values: Values & { defaultValue?: string } = {}, namespace?: string): string {
     const { defaultValue } = values
     return (
@@ -86,14 +86,14 @@ export class Dictionary {
   }
 
   /**
-   * A placeholder that nobody fills is part of the text: some texts explain `{{.Event}}` to their readers. Numbers are
-   * written as the language does it: "122.000", "1,5".
+   * Keeps placeholders without a value: some texts explain `{{.Event}}` to users. Numbers are formatted for the
+   * language: "122.000", "1,5".
    */
   #fill(text: string, values: Values): string {
     if (!text.includes('{{')) return text
     return text.replace(/\{\{([^{}]+)\}\}/g, (placeholder, given: string) => {
       const name = given.trim()
-      const from = Object.hasOwn(values, name) ? values : ALWAYS
+      const from = Object.hasOwn(values, name) ? values : COMMON_VALUES
       if (!Object.hasOwn(from, name)) return placeholder
       const value = from[name]
       return typeof value === 'number' ? formatNumber(value, this.#language) : String(value ?? '')
@@ -108,7 +108,7 @@ export class Dictionary {
   }
 }
 
-/** A name within a group may hold dots itself. */
+/** The name of a text or a group may contain dots itself. */
 function textAt(group: TextGroup, path: string): string | undefined {
   const own = Object.hasOwn(group, path) ? group[path] : undefined
   if (typeof own === 'string') return own

@@ -1,9 +1,9 @@
 import { STORAGE_KEYS } from '../session/storage-keys'
 import { storedValues } from '../session/stored-values'
 
-/** The language that was chosen in this browser, else its own. */
+/** Returns the language that was chosen in this browser, otherwise the browser's own. */
 export function startLanguage(): 'en' | 'vi' {
-  // Tests of plain rules, which may have texts, run without a page.
+  // Some unit tests run without a DOM.
   if (!globalThis.document) return 'en'
   const stored = storedValues.getItem(STORAGE_KEYS.LANGUAGE)
   if (stored === 'en' || stored === 'vi') return stored

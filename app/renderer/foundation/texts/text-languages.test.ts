@@ -10,13 +10,13 @@ test.each([
   ['Where is my order?', 'en'],
   ['Our phở and bánh mì are sold out', undefined],
   ['Mr Trần from Đà Lạt has called again', undefined],
-  // Words that are written alike in both, and what says nothing, go with the page.
+  // Texts that exist in both languages or in neither get no language of their own.
   ['Moved “Báo giá.pdf” into the folder', undefined],
   ['Café', undefined],
   ['Mai', undefined],
   ['12.500 ₫', undefined],
   ['#5f3ab0af', undefined],
   ['', undefined],
-])('%s is told as %s', (text, language) => {
+])('the language of "%s" is %s', (text, language) => {
   expect(languageOf(text)).toBe(language)
 })

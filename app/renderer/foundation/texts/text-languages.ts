@@ -1,14 +1,15 @@
 import { dictionary, type Language } from './translator'
 
 /**
- * Tells screen readers which texts aren't in the language of the page: what customers write, the names of products, a
- * toast that repeats them. Whoever shows such a text needn't think of it.
+ * Sets `lang` on all texts whose language differs from that of the page, so that screen readers pronounce them
+ * correctly. Examples are customer messages and product names. It watches the whole page, so components don't have to
+ * set `lang`.
  */
 export function markTextLanguages() {
   const marked = new WeakSet<Element>()
 
   function mark(element: Element) {
-    if ((element.hasAttribute('lang') && !marked.has(element)) || element.closest(UNTOUCHED)) return
+    if ((element.hasAttribute('lang') && !marked.has(element)) || element.closest(IGNORED)) return
     const language = languageOf(textOf(element))
     const around = element.parentElement?.closest('[lang]')?.getAttribute('lang')
     if (language && language !== around) {
@@ -24,7 +25,7 @@ export function markTextLanguages() {
     for (const element of elements) mark(element)
   }
 
-  // Before the browser draws what has changed, so that nothing is laid out twice.
+  // An observer runs before the browser paints the change, which avoids a second layout.
   new MutationObserver((changes) => {
     const touched = new Set<Element>()
     for (const { target, addedNodes } of changes) {
@@ -42,16 +43,16 @@ export function markTextLanguages() {
   dictionary.subscribe(() => markAll(document.body))
 }
 
-/** An editor would take a mark for something typed. */
-const UNTOUCHED = '[contenteditable], svg'
+/** An editor would treat the attribute as an edit by the user. */
+const IGNORED = '[contenteditable], svg'
 
-/** Their name is read in the place of what they hold. */
-const NAMED_WHOLE = 'a, button, img, input, textarea'
+/** Screen readers read the label of these elements instead of their content. */
+const READ_BY_LABEL = 'a, button, img, input, textarea'
 
-/** What is read for the element itself, not for those within it. */
+/** The text of the element itself, without that of its child elements. */
 function textOf(element: Element): string {
-  // The name of a larger part says nothing of what stands in it.
-  const label = element.matches(NAMED_WHOLE) && (element.getAttribute('aria-label') ?? element.getAttribute('alt'))
+  // The label of any other element says nothing about the language of its content.
+  const label = element.matches(READ_BY_LABEL) && (element.getAttribute('aria-label') ?? element.getAttribute('alt'))
   if (label) return label
   let text = ''
   for (let node = element.firstChild; node; node = node.nextSibling)
@@ -59,28 +60,29 @@ function textOf(element: Element): string {
   return text.trim()
 }
 
-/** Of a Vietnamese word, without its marks. */
+/** Matches a Vietnamese word without its accents. */
 const SYLLABLE = /^(?:ngh?|gh?|gi|kh?|nh?|ph|qu|th?|tr|ch?|[bdhlmrsvx])?[aeiouy]{1,3}(?:ch|ng|nh|[cmnpt])?$/i
 
 /**
- * The language of a text, as far as its words tell: a Vietnamese word is one syllable with its marks, and most English
- * ones can't be one without. A name or two within a sentence don't change its language.
+ * Guesses the language of a text from its words, or returns undefined. A Vietnamese word is a single syllable, usually
+ * with accents, and most English words can't be such a syllable. One or two names don't change the language of a
+ * sentence.
  */
 export function languageOf(text: string): Language | undefined {
   let vietnamese = 0
-  /** Those in small letters are no names, which an English sentence may hold as well. */
-  let small = 0
+  /** The number of Vietnamese words in lower case. Capitalized ones may be names in an English sentence. */
+  let lowercase = 0
   let english = 0
   for (const [word] of text.slice(0, 500).matchAll(/\p{L}+/gu)) {
     const bare = word.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/gi, 'd')
     if (SYLLABLE.test(bare)) {
       if (bare === word.normalize('NFD')) continue
       vietnamese += 1
-      if (word === word.toLowerCase()) small += 1
+      if (word === word.toLowerCase()) lowercase += 1
     }
-    // The letters of an id are no words.
+    // Shorter groups of letters may be part of an id.
     else if (bare.length > 2) english += 1
   }
-  if (vietnamese > 2 * english || small > english) return 'vi'
+  if (vietnamese > 2 * english || lowercase > english) return 'vi'
   if (english > 1 && english > 2 * vietnamese) return 'en'
 }

@@ -36,11 +36,11 @@ test.each([
   ['sample:status.odd', { defaultValue: 'odd' }, 'odd'],
   ['sample:status.odd', {}, 'status.odd'],
   ['save', {}, 'Save'],
-])('%s with %o reads "%s"', (key, values, text) => {
+])('the text of %s with %o is "%s"', (key, values, text) => {
   expect(dictionary.t(key, values)).toBe(text)
 })
 
-test('a change of language loads its texts, is remembered, and tells the page', async () => {
+test('changeLanguage loads the texts, stores the choice and updates the page’s `lang`', async () => {
   await translator.changeLanguage('vi')
   expect(translator.t('common:save')).toBe('Lưu')
   expect(translator.tOr('common:status.odd', 'odd')).toBe('odd')

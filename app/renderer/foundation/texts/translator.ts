@@ -14,15 +14,15 @@ export interface TextNamespaces {}
 export type Namespace = keyof TextNamespaces & string
 export type Language = 'en' | 'vi'
 
-/** Each language by its own name. */
+/** The languages with their native names. */
 export const LANGUAGES: [Language, string][] = [
   ['en', 'English'],
   ['vi', 'Tiếng Việt'],
 ]
 
 /**
- * The same keys with texts of another language: a missing or an invented one does not compile. Vietnamese has one form
- * for all numbers.
+ * The type for the texts of another language: missing and additional keys don't compile. Vietnamese has a single plural
+ * form, so its texts have no `…_one` keys.
  */
 export type SameTexts<Texts> = {
   [Key in keyof Texts as Key extends `${string}_one` ? never : Key]: Texts[Key] extends string
@@ -30,7 +30,7 @@ export type SameTexts<Texts> = {
     : SameTexts<Texts[Key]>
 }
 
-/** The keys of one namespace, groups joined by dots; `rows_one` and `rows_other` are both reached as `rows`. */
+/** The keys of one namespace, with dots between groups. `rows_one` and `rows_other` are also available as `rows`. */
 export type TextKey<Name extends Namespace> = WithoutPlural<PathOf<TextNamespaces[Name]>>
 
 /** The keys of all namespaces, as `namespace:key`. */
@@ -44,7 +44,7 @@ type PathOf<Texts> = {
 
 type WithoutPlural<Key extends string> = Key extends `${infer Base}_one` | `${infer Base}_other` ? Base | Key : Key
 
-/** Used by `useTexts`; everybody else speaks by `translator`. */
+/** Only for `useTexts`. All other code uses `translator`. */
 export const dictionary = new Dictionary(startLanguage(), readAllTexts)
 
 const showLanguage = () => {
@@ -53,25 +53,25 @@ const showLanguage = () => {
 dictionary.subscribe(showLanguage)
 showLanguage()
 
-/** Resolves once the texts of the start are loaded. Nothing renders before. */
+/** Resolves once the texts of the first screens are loaded. Nothing is rendered before. */
 export const translatorReady = readStartTexts(dictionary.language).then(
   (texts) => dictionary.add(dictionary.language, texts),
   () => {},
 )
 
 /**
- * The translation for code outside components. A key names its namespace, which the screen has loaded by then:
- * `translator.t('orders:saved')`.
+ * Translates texts outside components. The key includes its namespace: `translator.t('orders:saved')`. The texts are
+ * loaded by then, because the screen needs them too.
  */
 export const translator = {
   t: (key: FullTextKey, values?: TextValues): string => dictionary.t(key, values),
-  /** The text of a key made at run time, else `defaultValue`. */
+  /** Returns the text of a key that is built at run time, or `defaultValue` if there is none. */
   tOr: (key: string, defaultValue: string | null | undefined, values?: TextValues): string =>
     dictionary.t(key, { defaultValue: defaultValue ?? '', ...values }),
-  /** Loads the texts of all screens. Code that is loaded on demand has them already. */
+  /** Loads the texts of all screens. Lazy-loaded components don't have to call it. */
   load: (): Promise<void> => dictionary.load(),
   exists: (key: string): boolean => dictionary.find(key) !== undefined,
-  /** Also the locale of numbers and dates. */
+  /** Also the locale for numbers and dates. */
   get language(): Language {
     return dictionary.language as Language
   },

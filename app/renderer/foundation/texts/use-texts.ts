@@ -10,19 +10,22 @@ import {
 } from './translator'
 
 export interface Texts<Name extends Namespace> {
-  /** A key of the bound namespace, or `namespace:key` of any loaded one. */
+  /** Accepts a key of the bound namespace, or `namespace:key` for any other. */
   t: (key: TextKey<Name> | FullTextKey, values?: TextValues) => string
-  /** The text of a key made at run time (`status.${value}`), else the second argument, which the platform may leave out. */
+  /** Returns the text of a key that is built at run time (`status.${value}`), or `defaultValue` if there is none. */
   tOr: (key: string, defaultValue: string | null | undefined, values?: TextValues) => string
   language: Language
 }
 
-/** The texts of a namespace for a component, which suspends until they are loaded. */
+/**
+ * Translates texts in a component: `const { t } = useTexts('orders')`. The component suspends until the texts are
+ * loaded.
+ */
 export function useTexts<Name extends Namespace>(namespace: Name): Texts<Name> {
   const language = useSyncExternalStore(dictionary.subscribe, currentLanguage, currentLanguage)
   if (!dictionary.has(namespace, language)) use(dictionary.load(language))
   if (!dictionary.has(namespace, language)) {
-    // Better a section that says so and offers to reload than one full of keys.
+    // The `ErrorBoundary` then shows a message with a reload button. Otherwise the screen would be full of keys.
     throw new Error(translator.t('common:errors.network'))
   }
   return textsOf(namespace, language)
@@ -30,18 +33,18 @@ export function useTexts<Name extends Namespace>(namespace: Name): Texts<Name> {
 
 const currentLanguage = () => dictionary.language as Language
 
-/** The same functions until the language changes, so that nothing is drawn anew for them. */
+/** Cached, so that components receive the same functions on every render. */
 function textsOf<Name extends Namespace>(namespace: Name, language: Language): Texts<Name> {
   const id = `${language}/${namespace}`
-  const known = spoken.get(id) as Texts<Name> | undefined
+  const known = textsCache.get(id) as Texts<Name> | undefined
   if (known) return known
   const texts: Texts<Name> = {
     t: (key, values) => dictionary.t(key, values, namespace),
     tOr: (key, defaultValue, values) => dictionary.t(key, { defaultValue: defaultValue ?? '', ...values }, namespace),
     language,
   }
-  spoken.set(id, texts)
+  textsCache.set(id, texts)
   return texts
 }
 
-const spoken = new Map<string, unknown>()
+const textsCache = new Map<string, unknown>()

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type FoundUser, MOST_FOUND, useUserPicker } from '@/foundation/people/use-user-picker'
+import { type FoundUser, MAX_RESULTS, useUserPicker } from '@/foundation/people/use-user-picker'
 import type { SelectSearching } from '@/foundation/ui/select-search'
 
 /** The members of the workspace, to show the names of staff members. */
@@ -20,9 +20,9 @@ interface StaffChoice {
  */
 export function useStaffChoices(stored: string | undefined) {
   const [text, setText] = useState('')
-  const areMany = useStaff().length >= MOST_FOUND
+  const areMany = useStaff().length >= MAX_RESULTS
   const { results, loading, isOld } = useUserPicker(text, undefined, 'tenant_user')
-  const part = results.length >= MOST_FOUND ? MOST_FOUND : undefined
+  const part = results.length >= MAX_RESULTS ? MAX_RESULTS : undefined
   const searching: SelectSearching | undefined = areMany ? { onSearch: setText, isOld, part } : undefined
   return { staff: staffChoices(results, stored), loading, searching }
 }

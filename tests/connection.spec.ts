@@ -163,3 +163,45 @@ test('a reply and a deletion that a long gap of the line held up are told to hav
   await settled(page)
   expect(backend.steering.seen.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
 })
+
+/** What is being loaded when the connection is lost: for the first time, or again after an event. */
+const LOADING = [
+  { at: ROUTES.CONTACTS, call: 'GET /v1/contacts' },
+  { at: ROUTES.CUSTOMER_INBOX, call: 'GET /v1/customer-inbox/conversations', event: 'customer_inbox.updated' },
+]
+
+for (const { at, call, event } of LOADING)
+  test(`what a long disconnection interrupted loads afterwards: ${at}`, async ({ page, backend }) => {
+    await page.clock.install()
+    let isDown = false
+    let fail = () => {}
+    const failed = new Promise<void>((resolve) => {
+      fail = resolve
+    })
+    // A request that was sent without a network may fail only when that is back.
+    await page.route(`**${call.slice(4)}?*`, (route) => (isDown ? failed.then(() => route.abort()) : route.fallback()))
+    const hold = () => backend.steering.hold(call)
+    if (!event) hold()
+    await page.goto(at)
+    if (event) {
+      await expect(page.getByRole('main').getByRole('listitem').first()).toBeVisible()
+      hold()
+      backend.steering.seen.length = 0
+      backend.send(event, {})
+    }
+    await expect.poll(() => backend.steering.calls(call).length).toBeGreaterThan(0)
+    await backend.stop()
+    isDown = true
+    await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
+    for (let seconds = 0; seconds < 35; seconds += 1) await page.clock.runFor(1000)
+    backend.steering.clear()
+    isDown = false
+    await backend.listen()
+    await page.evaluate(() => window.dispatchEvent(new Event('online')))
+    await expect(page.getByText('Connection lost. Reconnecting…')).toBeHidden()
+    fail()
+    await page.clock.runFor(5000)
+    await expect(page.getByRole('main').getByRole('listitem').or(page.getByRole('row')).first()).toBeVisible()
+    await settled(page)
+    await expect(page.getByRole('alert')).toHaveCount(0)
+  })

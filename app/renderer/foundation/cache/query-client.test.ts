@@ -62,6 +62,33 @@ test('renewed tokens and a first choice of workspace keep the cache', () => {
   expect(queryClient.getQueryData(queryKeys.orders.all)).toEqual(['order'])
 })
 
+test.each([
+  ['nothing yet', undefined],
+  ['older data', 'old'],
+])('what fails to load without a connection loads with the next one, and shows %s until then', async (_, data) => {
+  vi.useFakeTimers()
+  queryClient.mount()
+  useAuthStore.getState().signIn(owner)
+  useAuthStore.setState({ connected: false })
+  queryClient.setQueryData(['contacts'], data, { updatedAt: 0 })
+  const queryFn = vi.fn(async () => {
+    if (!useAuthStore.getState().connected) throw new Error('Cannot connect to server')
+    return 'new'
+  })
+  const screen = new QueryObserver(queryClient, { queryKey: ['contacts'], queryFn })
+  const stop = screen.subscribe(() => {})
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(queryFn).toHaveBeenCalledTimes(1)
+  expect(screen.getCurrentResult()).toMatchObject({ data, error: null, fetchStatus: 'paused' })
+
+  useAuthStore.setState({ connected: true })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(screen.getCurrentResult()).toMatchObject({ data: 'new', fetchStatus: 'idle' })
+  queryClient.unmount()
+  stop()
+  vi.useRealTimers()
+})
+
 test('a refetch on focus doesn’t wait for a change that waits for its turn', async () => {
   queryClient.mount()
   const read = vi.fn(() => 'orders')

@@ -1,4 +1,5 @@
-import { QueryClient } from '@tanstack/react-query'
+import { onlineManager, QueryClient } from '@tanstack/react-query'
+import { type AuthState, isStorable, useAuthStore } from '@/foundation/session/auth-store'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { keepHidden } from './keep-hidden'
 
@@ -6,19 +7,27 @@ const SECONDS = 1000
 
 export const queryClient = new QueryClient({
   defaultOptions: {
-    // `always`: a browser that thinks it is offline, often wrongly, would let loads wait without a word.
     queries: {
       staleTime: 30 * SECONDS,
       gcTime: 300 * SECONDS,
       retry: 1,
       refetchOnWindowFocus: true,
-      refetchOnReconnect: true,
-      networkMode: 'always',
+      // `QueryInvalidationBridge` refetches everything then.
+      refetchOnReconnect: false,
+      // A query that fails without a connection waits for it and tries again. With `online` it wouldn't even start, which
+      // hides loading states.
+      networkMode: 'offlineFirst',
     },
   },
 })
 
-// Before it refetches on focus or reconnect, the client would wait for all paused mutations. Here these only wait for
+// The browser often thinks that it is offline when it isn't. Nobody who is signed out waits for a connection.
+onlineManager.setEventListener((setOnline) => {
+  const follow = (session: AuthState) => setOnline(session.connected || !isStorable(session))
+  follow(useAuthStore.getState())
+  return useAuthStore.subscribe(follow)
+})
+// Before it refetches on reconnect or focus, the client would wait for all paused mutations. Here these only wait for
 // their turn, maybe behind one that waits for such a refetch.
 queryClient.resumePausedMutations = async () => {}
 

@@ -4,7 +4,7 @@ import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessG
 import { AskedAhead } from './asked-ahead'
 import { blinkOver } from './blink-over'
 import { takeFirstSocket } from './first-socket'
-import type { GatewayMethod } from './gateway-methods'
+import { GATEWAY_METHODS, type GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
 import { PendingCalls } from './pending-calls'
@@ -16,14 +16,6 @@ import type { TokenRefresh } from './token-refresh'
 type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unreachable'
 
 type EventHandler = (...given: never[]) => void
-
-/**
- * Methods that change nothing. A lost one is asked again, and changes begin with some of them. A conversation sees to its
- * `chat.history` itself.
- */
-const READING =
-  /\b(list|get|get-batch|(get|find)[A-Z]\w+|status|runs|targets|logs|usage|mine|health|summary|events|preview|catalog|ledger|defaults|contacts|hooks\.history)$/
-const DELETION = /\b(delete|remove|revoke)$/
 
 const CALL_TIMEOUT = 30_000
 const HANDSHAKE_TIMEOUT = 10_000
@@ -95,8 +87,8 @@ export class GatewayClient {
     const sender = this.#session.getState()
     return this.#ask<Payload>(method, params, timeoutMs).catch((failure) => {
       if (hasLeft(sender, this.#session.getState())) throw new SessionLeft()
-      if (DELETION.test(method)) return unlessGone(failure) as Payload
-      throw READING.test(method) ? nothingChanged(failure) : failure
+      if (GATEWAY_METHODS[method] === 'delete') return unlessGone(failure) as Payload
+      throw isRead(method) ? nothingChanged(failure) : failure
     })
   }
 
@@ -251,7 +243,7 @@ export class GatewayClient {
     try {
       return await this.#send<Payload>(method, params, timeoutMs, since)
     } catch (failure) {
-      if (!(failure instanceof LostAnswer) || this.isConnected || this.isAway || !READING.test(method)) throw failure
+      if (!(failure instanceof LostAnswer) || this.isConnected || this.isAway || !isRead(method)) throw failure
       return this.#send(method, params, timeoutMs, since)
     }
   }
@@ -266,7 +258,7 @@ export class GatewayClient {
     // One that is closing may tell so much later.
     if (this.#socket && this.#status === 'connected') this.#lose(this.#socket)
     if (this.isAway) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected')
-    await blinkOver(this.#session, { changes: !READING.test(method), since })
+    await blinkOver(this.#session, { changes: !isRead(method), since })
     return this.#send(method, params, timeoutMs, since)
   }
 
@@ -325,6 +317,8 @@ export class GatewayClient {
     if (socket === this.#socket && this.#heardAt < asked) this.connect()
   }
 }
+
+const isRead = (method: GatewayMethod) => GATEWAY_METHODS[method] === 'read'
 
 function questionOf(method: GatewayMethod, params: object = {}): string {
   return method + JSON.stringify(params)

@@ -1,26 +1,26 @@
-/** A program on the server that agents may run. What its variables hold is never sent here. */
+/** A program on the server that agents may run. The values of its variables are never sent to the browser. */
 export interface CliCredential {
   id: string
   binary_name: string
-  /** Without one the server looks for the program by itself. */
+  /** If missing, the server searches for the program itself. */
   binary_path?: string
   description: string
-  /** What agents may not pass. */
+  /** The arguments that agents may not pass. */
   deny_args: string[]
   deny_verbose: string[]
   timeout_seconds: number
-  /** For the agent. */
+  /** Hints for the agent. */
   tips: string
-  /** Else only agents with a grant may use it. */
+  /** Whether all agents may use it. Otherwise they need a grant. */
   is_global: boolean
   enabled: boolean
-  /** The names of the stored variables; a list may leave the field out. */
+  /** The names of the stored variables. Lists may omit them. */
   env_keys?: string[] | null
 }
 
 export interface CliCredentialBody extends Omit<CliCredential, 'id' | 'env_keys'> {
   preset?: string
-  /** All variables that it has from now on. An empty value keeps the stored one; without the field nothing changes. */
+  /** The complete set of variables. An empty value keeps the stored one. Without this field nothing changes. */
   env?: Record<string, string>
 }
 
@@ -46,7 +46,7 @@ export interface CheckBinaryResult {
   error?: string
 }
 
-/** Lets one agent use a credential. What is null stays as the credential has it. */
+/** Allows one agent to use a credential. Null fields inherit the credential's values. */
 export interface CliAgentGrant {
   id: string
   agent_id: string
@@ -59,7 +59,7 @@ export interface CliAgentGrant {
 
 export type CliAgentGrantBody = Omit<CliAgentGrant, 'id'>
 
-/** Variables that take the place of a credential's own for one person. */
+/** Variables that one user has instead of the credential's own. */
 export interface CliUserCredential {
   id: string
   user_id: string

@@ -10,18 +10,18 @@ interface EnvRowListProps {
   value: Env
   onChange: (env: Env) => void
   stored: Env
-  /** What is wrong with the one of this name. */
+  /** The error message of the variable with this name. */
   errorOf: (name: string) => string | undefined
-  /** Whose values are hidden while they are typed. */
+  /** Whether the value is hidden while it is typed. */
   isHidden: (row: EnvRow) => boolean
   namePlaceholder: string
-  /** Names aren't checked. */
+  /** Accepts any name. */
   anyName?: boolean
-  /** Without any there is an empty row to begin with; else this is said. */
+  /** The text for an empty list. Without it, an empty row is shown instead. */
   none?: string
 }
 
-/** Variables, a line each. Browsers are asked to keep out of them. */
+/** Environment variables, one per row. Browsers are asked not to fill in or save them. */
 export function EnvRowList(props: EnvRowListProps) {
   const { value: env, onChange, stored, errorOf, isHidden, namePlaceholder, anyName, none } = props
   const { t } = useTexts('cli-credentials')

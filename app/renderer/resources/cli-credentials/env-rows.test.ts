@@ -3,7 +3,7 @@ import { type Env, type EnvRow, envOf, envSchema, envToSend, looksLikeSecretKey,
 
 const STORED: Env = { TOKEN: true, REGION: true }
 
-/** Types into the rows one after another, as they show each time. */
+/** Types into the rows one after the other. After each edit the rows are computed anew, as on screen. */
 function write(...edits: [row: number, changes: Partial<EnvRow>][]) {
   let rows: EnvRow[] = []
   let env = STORED
@@ -19,18 +19,18 @@ function write(...edits: [row: number, changes: Partial<EnvRow>][]) {
 }
 
 test.each<[string, Parameters<typeof write>, Record<string, string>, string[]?]>([
-  ['untouched rows keep every secret', [], { TOKEN: '', REGION: '' }],
+  ['untouched rows keep their secrets', [], { TOKEN: '', REGION: '' }],
   [
-    'a value that is emptied again too',
+    'a value that is typed and cleared again keeps the secret',
     [
       [0, { value: 'x' }],
       [0, { value: '' }],
     ],
     { TOKEN: '', REGION: '' },
   ],
-  ['no secret goes to a new name unseen', [[0, { name: 'KEY' }]], { KEY: '', REGION: '' }, ['KEY']],
+  ['a renamed variable needs a new value', [[0, { name: 'KEY' }]], { KEY: '', REGION: '' }, ['KEY']],
   [
-    'back under its name it is there',
+    'renaming a variable back restores its secret',
     [
       [0, { name: 'KEY' }],
       [0, { name: ' TOKEN ' }],
@@ -38,16 +38,16 @@ test.each<[string, Parameters<typeof write>, Record<string, string>, string[]?]>
     { TOKEN: '', REGION: '' },
   ],
   [
-    'a value has blanks, a name none',
+    'names are trimmed, but values are not',
     [
       [2, { name: ' A ' }],
       [2, { value: ' x ' }],
     ],
     { TOKEN: '', REGION: '', A: ' x ' },
   ],
-  ['a row without a name says nothing', [[2, { value: 'x' }]], { TOKEN: '', REGION: '' }],
+  ['a row without a name is ignored', [[2, { value: 'x' }]], { TOKEN: '', REGION: '' }],
   [
-    'a longer name passes a shorter one by',
+    'typing a longer name leaves the variable with the shorter name unchanged',
     [
       [2, { value: 'x' }],
       [2, { name: 'TOKEN' }],
@@ -55,14 +55,14 @@ test.each<[string, Parameters<typeof write>, Record<string, string>, string[]?]>
     ],
     { TOKEN: '', REGION: '', TOKEN_2: 'x' },
   ],
-  ['not every name will do', [[0, { name: '1A', value: 'x' }]], { '1A': 'x', REGION: '' }, ['1A']],
+  ['an invalid name is an error', [[0, { name: '1A', value: 'x' }]], { '1A': 'x', REGION: '' }, ['1A']],
 ])('%s', (_name, edits, sent, wrong = []) => {
   const { problems, ...written } = write(...edits)
   expect(written.sent).toEqual(sent)
   expect(problems).toEqual(wrong)
 })
 
-test('rows follow what others have stored, and keep their place and what was written', () => {
+test('rows adopt the changes of other users, but keep their order and unsaved input', () => {
   const { rows } = write([2, { value: 'typed' }], [0, { name: 'KEY', value: 'new' }])
   const nameless = Object.keys(envOf(rows, STORED)).at(-1) ?? ''
   const now: Env = { TOKEN: true, KEY: true, [nameless]: 'typed' }
@@ -76,6 +76,6 @@ test('rows follow what others have stored, and keep their place and what was wri
   expect(new Set(shown.map(({ id }) => id)).size).toBe(3)
 })
 
-test('hides what looks secret', () => {
+test('recognizes secrets by the name of a variable', () => {
   expect(['MONKEY_NAME', 'Api_Token', 'REGION'].map(looksLikeSecretKey)).toEqual([true, true, false])
 })

@@ -3,23 +3,23 @@ import { randomUuid } from '@/foundation/format/random-uuid'
 import { translator } from '@/foundation/texts/translator'
 
 /**
- * Variables by name: what was typed, or `true` for a value that is stored and never shown. What is written in a row
- * without a name stands under a blank and the row's id.
+ * Variables by name: the typed value, or `true` for a stored one, which is never shown. A row without a name has a
+ * blank and its id as its key.
  */
 export type Env = Record<string, string | true>
 
-/** A variable on screen. */
+/** A row in the list of variables. */
 export interface EnvRow {
   id: string
   name: string
   value: string | true
-  /** It was stored under some name: its value stays hidden whatever the name is. */
+  /** Whether the variable was stored under some name. Its value stays hidden even if it is renamed. */
   isStored?: boolean
 }
 
 export const newRow = (): EnvRow => ({ id: randomUuid(), name: '', value: '' })
 
-/** Where the variable of a row stands. */
+/** The key of a row's variable in `Env`. */
 export const keyOf = ({ id, name }: EnvRow) => name.trim() || ` ${id}`
 
 const isName = (key: string) => !key.startsWith(' ')
@@ -28,7 +28,7 @@ export function storedEnv(names: string[] | null | undefined): Env {
   return Object.fromEntries((names ?? []).map((name) => [name, true as const]))
 }
 
-/** The rows of an `env`: as they were `written` here, without what is gone by now, and with what others have added. */
+/** The rows for an `env`: the `written` ones that it still contains, then those that other users have added. */
 export function rowsOf(env: Env, written: EnvRow[], stored: Env): EnvRow[] {
   const keys = written.map(keyOf)
   const added = Object.keys(env)
@@ -39,13 +39,13 @@ export function rowsOf(env: Env, written: EnvRow[], stored: Env): EnvRow[] {
     const key = keyOf(row)
     const value = env[key]
     if (value === undefined) return []
-    // Of several with one name, as while a longer one is typed, the last counts.
+    // If several rows have the same name, for example while a longer one is typed, the last one counts.
     const isLast = keys.lastIndexOf(key) <= index
     return [{ ...row, value: isLast ? value : row.value, isStored: row.isStored || Object.hasOwn(stored, key) }]
   })
 }
 
-/** What the rows say. An emptied value leaves what is stored under that name. */
+/** The variables in the rows. An empty value keeps what is stored under that name. */
 export function envOf(rows: EnvRow[], stored: Env): Env {
   return Object.fromEntries(
     rows.map((row) => {
@@ -56,7 +56,7 @@ export function envOf(rows: EnvRow[], stored: Env): Env {
   )
 }
 
-/** All variables from now on, as the server takes them: an empty value keeps the stored one. */
+/** The complete set of variables for a request. An empty value keeps the stored one. */
 export function envToSend(env: Env): Record<string, string> {
   return Object.fromEntries(
     Object.entries(env).flatMap(([key, value]) => (isName(key) ? [[key, value === true ? '' : value]] : [])),
@@ -69,7 +69,10 @@ export function isEnvName(name: string): boolean {
   return ENV_KEY_PATTERN.test(name)
 }
 
-/** No secret can follow its variable to a new name, so that needs a value: else the rename would delete it unseen. */
+/**
+ * A renamed variable needs a new value: the server can't move a secret to another name, so renaming would delete it
+ * unnoticed.
+ */
 const envSchemaWith = (isRight: (name: string) => boolean) =>
   z.record(z.string(), z.union([z.string(), z.literal(true)])).superRefine((env, issues) => {
     for (const [key, value] of Object.entries(env)) {
@@ -83,10 +86,10 @@ const envSchemaWith = (isRight: (name: string) => boolean) =>
 
 export const envSchema = envSchemaWith(isEnvName)
 
-/** Those of a person may have any name: one that is stored would else block each save. */
+/** A user's variables may have any name. Otherwise a stored one could prevent saving. */
 export const userEnvSchema = envSchemaWith(() => true)
 
-/** Whether the name of a variable tells that its value is nobody's business. */
+/** Whether the name of a variable suggests that its value is secret. */
 export function looksLikeSecretKey(name: string): boolean {
   return /key|secret|token|password|credential/i.test(name)
 }

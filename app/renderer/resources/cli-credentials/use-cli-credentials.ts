@@ -37,11 +37,14 @@ export function useCliCredentials() {
 }
 
 function readCredential(credential: CliCredential): CliCredential {
-  // A list of names that is null tells that there are none, and a missing one nothing.
+  // If `env_keys` is null, there are no variables. If it is missing, their names are unknown.
   return { ...EMPTY, ...withoutNulls(credential), env_keys: credential.env_keys }
 }
 
-/** What the server may leave out. A form must not take it for the defaults of a new one, which let all agents in. */
+/**
+ * The values of fields that the server may omit. The defaults of a new credential would be wrong, because they give
+ * access to all agents.
+ */
 const EMPTY = {
   description: '',
   deny_args: [],
@@ -52,7 +55,7 @@ const EMPTY = {
   enabled: false,
 }
 
-/** Programs with all that they usually need, by key. */
+/** Presets for common programs, with their keys. */
 export function useCliCredentialPresets() {
   const http = useHttp()
   const { data = NO_PRESETS } = useQuery({
@@ -68,7 +71,7 @@ export function useCliCredentialPresets() {
 
 const NO_PRESETS: ({ key: string } & CliCredentialPreset)[] = []
 
-/** The credential with the names of its stored variables, which not every list tells. */
+/** The credential with the names of its stored variables. They are fetched if the list doesn't contain them. */
 export function useNamedCliCredential(credential: CliCredential | undefined): LoadedData<CliCredential> {
   const http = useHttp()
   const isNamed = credential?.env_keys !== undefined
@@ -96,7 +99,7 @@ export function useCliCredentialChanges() {
       done: (_, { binary_name }) => [t('toast.created'), t('toast.createdMessage', { name: binary_name })],
       failed: t('toast.createFailed'),
     }),
-    /** The whole credential is replaced: `bodyOver` gets it as it is stored by then. */
+    /** Replaces the whole credential. The callback gets the latest stored version. */
     update: useChange({
       send: async (
         { id, bodyOver }: { id: string; bodyOver: (stored: CliCredential) => CliCredentialBody },
@@ -120,12 +123,12 @@ export function useCliCredentialChanges() {
 export function useCheckBinary() {
   return useReading({
     read: (binary_name: string, { http }) => http.post<CheckBinaryResult>(`${ADDRESS}/check-binary`, { binary_name }),
-    // Under the field.
+    // The form shows the error below the field.
     failed: false,
   })
 }
 
-/** A closed window reads nothing: its credential may have been deleted since. */
+/** A closed dialog fetches nothing, because its credential may have been deleted. */
 export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
   const { t } = useTexts('cli-credentials')
   const http = useHttp()
@@ -160,7 +163,7 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
   return { query, save, revoke }
 }
 
-/** A new grant, or with an `id` the changes of one, over what is stored of it by then. */
+/** A new grant, or the changes to the grant with this `id`. The callback gets the latest stored version. */
 export interface GrantChange {
   id?: string
   bodyOver: (stored?: CliAgentGrant) => CliAgentGrantBody
@@ -203,7 +206,7 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
   return { query, save, remove }
 }
 
-/** All variables of a person, over those that are stored by then. */
+/** The complete set of a user's variables. The callback gets the latest stored version. */
 export interface UserEnvChange {
   userId: string
   envOver: (stored: Env) => Env
@@ -216,10 +219,10 @@ async function loadUserEnv(http: HttpClient, credentialId: string, userId: strin
   return Object.fromEntries(Object.entries(env ?? {}).map(([name, value]) => [name, value || true]))
 }
 
-/** Beside the family of the credentials: whatever else changes there makes no secrets travel. */
+/** Not below `CREDENTIALS`: other changes there must not refetch secrets. */
 const USER_ENV = 'cli-user-env'
 
-/** The variables of one person. They hold secrets, so nothing of them is kept. */
+/** The variables of one user. They contain secrets, so they aren't kept in the cache. */
 export function useCliUserEnv(credentialId: string, userId: string) {
   const http = useHttp()
   return useQuery({

@@ -14,7 +14,7 @@ const STORED: Partial<Hook> = {
   enabled: false,
 }
 
-describe('a stored hook in the form and back', () => {
+describe('converting a hook to form values and back', () => {
   it.each<[string, Partial<Hook>, Partial<HookFormValues>, object]>([
     [
       'script',
@@ -35,7 +35,7 @@ describe('a stored hook in the form and back', () => {
       },
     ],
     [
-      'prompt, whose model and provider no control shows',
+      'prompt with a model and a provider, which have no control',
       {
         handler_type: 'prompt',
         if_expr: 'true',
@@ -67,7 +67,7 @@ describe('a stored hook in the form and back', () => {
     expect(hookBodyFromForm(values)).toStrictEqual({ ...same, ...sent })
   })
 
-  it('keeps what other systems store in the configuration, until another handler takes its place', () => {
+  it('keeps unknown settings until the handler type changes', () => {
     const config = { url: 'https://a.example/x', retries: 3 } as Hook['config']
     const hook = { ...STORED, handler_type: 'http', config } as Hook
     const values = { ...hookToFormValues(hook), url: 'https://b.example/' }
@@ -75,7 +75,7 @@ describe('a stored hook in the form and back', () => {
     expect(hookBodyFromForm({ ...values, handler_type: 'script' }, hook).config).toEqual({ source: '' })
   })
 
-  it('fills presets up with the defaults', () => {
+  it('fills in the defaults of a new hook', () => {
     expect(hookToFormValues({ scope: 'agent', agent_ids: ['a'] })).toEqual({
       ...HOOK_FORM_DEFAULTS,
       scope: 'agent',
@@ -87,7 +87,7 @@ describe('a stored hook in the form and back', () => {
     ['[1]', 'Invalid headers JSON: headers must be a JSON object'],
     ['null', 'Invalid headers JSON: headers must be a JSON object'],
     ['{x', /^Invalid headers JSON: ./],
-  ])('refuses the headers %s', (headers, reason) => {
+  ])('rejects the headers %s', (headers, reason) => {
     expect(() => hookBodyFromForm({ ...HOOK_FORM_DEFAULTS, handler_type: 'http', headers })).toThrow(reason)
   })
 })

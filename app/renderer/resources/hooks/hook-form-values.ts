@@ -1,7 +1,7 @@
 import type { Form } from '@/foundation/form/use-form'
 import type { Hook, HookBody, HookEvent, HookHandlerType, HookHttpConfig, HookScope } from './use-hooks'
 
-/** What the hook form edits: the fields of every handler type side by side. */
+/** The values of the hook form. They include the fields of all handler types. */
 export interface HookFormValues {
   name: string
   agent_ids: string[]
@@ -16,7 +16,7 @@ export interface HookFormValues {
   enabled: boolean
   url: string
   method: HookHttpConfig['method']
-  /** JSON text. No control edits it: it travels from the stored hook and back. */
+  /** JSON text. It has no control and is only passed through from the stored hook. */
   headers: string
   body_template: string
   prompt_template: string
@@ -26,10 +26,9 @@ export interface HookFormValues {
   script_source: string
 }
 
-/** What each group of the form's fields takes. */
 export interface HookFieldsProps {
   form: Form<HookFormValues>
-  /** Everything but the switch is locked, as for built-in hooks. */
+  /** Locks everything but the switch, as for built-in hooks. */
   locked: boolean
 }
 
@@ -56,7 +55,7 @@ export const HOOK_FORM_DEFAULTS: HookFormValues = {
   script_source: '',
 }
 
-/** A stored hook, or presets for a new one, as the form shows it. */
+/** Converts a stored hook, or the presets for a new one, to form values. */
 export function hookToFormValues(hook: Partial<Hook>): HookFormValues {
   const config = hook.config ?? {}
   const handler = hook.handler_type ?? HOOK_FORM_DEFAULTS.handler_type
@@ -84,7 +83,7 @@ export function hookToFormValues(hook: Partial<Hook>): HookFormValues {
   }
 }
 
-/** What is sent to create a hook, or to replace a `stored` one. Throws when the headers can't be read. */
+/** The request body for creating a hook, or for replacing a `stored` one. Throws if the headers are invalid. */
 export function hookBodyFromForm(values: HookFormValues, stored?: Hook): HookBody {
   const { name, agent_ids, event, handler_type, scope, matcher, if_expr } = values
   const { timeout_ms, on_timeout, priority, enabled } = values
@@ -101,7 +100,7 @@ export function hookBodyFromForm(values: HookFormValues, stored?: Hook): HookBod
     priority,
     enabled,
     config: {
-      // The details of another handler mean nothing to this one.
+      // The settings of another handler type are useless here.
       ...(stored?.handler_type === handler_type && stored.config),
       ...hookConfigFromForm(values),
     },

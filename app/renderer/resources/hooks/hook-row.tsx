@@ -10,12 +10,12 @@ import { type Hook, useToggleHook } from './use-hooks'
 
 interface HookRowProps {
   hook: Hook
-  /** Where the row leads; without it the row opens the hook's form. */
+  /** The link of the row. Without it, the row opens the hook's form. */
   to?: string
   onStart: (task: HookTask) => void
 }
 
-/** One hook in a list: what it is at a glance, its switch, and what can be done with it. */
+/** A hook in a list, with its switch and actions. */
 export function HookRow({ hook, to, onStart }: HookRowProps) {
   const { t } = useTexts('hooks')
   const toggle = useToggleHook()

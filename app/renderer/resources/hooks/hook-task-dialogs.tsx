@@ -13,14 +13,14 @@ export const useHookTask = useDialog<HookTask>
 
 interface HookTaskDialogsProps {
   task: ReturnType<typeof useHookTask>
-  /** What a new hook starts with. */
+  /** The initial values of a new hook. */
   presets?: Partial<Hook>
-  /** As `useSaveHook` does it: rejects when nothing was saved. */
+  /** The function returned by `useSaveHook`. It rejects if nothing was saved. */
   onSave: (valuesOver: HookValuesOver, edited?: Hook) => Promise<void>
   onDelete: (hookId: string) => Promise<unknown>
 }
 
-/** The windows in which hooks are created, edited, deleted and tried, for every screen that lists them. */
+/** The dialogs for creating, editing, deleting and testing hooks, for all screens that list them. */
 export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDialogsProps) {
   const { t } = useTexts('hooks')
   const { kind, hook } = task.subject ?? {}

@@ -2,7 +2,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { hueTint } from '@/foundation/ui/hue-tint'
 
-/** An event or a handler type as the backend writes it, in a colour of its own so that lists can be scanned. */
+/** An event or a handler type as the backend names it. Each has its own colour, so that lists are easy to scan. */
 export function HookValueBadge({ value }: { value: string }) {
   const colour = COLOURS.get(value)
   if (!colour) return <Badge variant="secondary">{value}</Badge>

@@ -9,7 +9,7 @@ import { useReading } from '@/foundation/data/use-reading'
 import { filledRows } from '@/foundation/data/without-nulls'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** The points of an agent's run at which a hook may fire, in the order of every menu. */
+/** The events during an agent's run that hooks can handle, in the order of all menus. */
 export const HOOK_EVENTS = [
   'session_start',
   'user_prompt_submit',
@@ -32,7 +32,7 @@ export const BLOCKING_HOOK_EVENTS: Record<HookEvent, boolean> = {
   subagent_stop: true,
 }
 
-/** `command` comes from older records only. */
+/** `command` only exists in old records. */
 export type HookHandlerType = 'script' | 'http' | 'prompt' | 'command'
 export type HookScope = 'global' | 'tenant' | 'agent'
 export type HookDecision = 'allow' | 'block' | 'error' | 'timeout'
@@ -47,33 +47,33 @@ export interface HookHttpConfig {
   url: string
   method: (typeof HOOK_HTTP_METHODS)[number]
   headers: Record<string, unknown>
-  /** Rendered by the backend, which knows {{.Event}}, {{.ToolName}} and {{.ToolInput}}. */
+  /** A template that the backend renders. Its variables are {{.Event}}, {{.ToolName}} and {{.ToolInput}}. */
   body_template: string
 }
 
 export interface HookPromptConfig {
   prompt_template: string
   max_invocations_per_turn: number
-  /** Empty for the service's default. */
+  /** Empty for the provider's default. */
   model: string
-  /** Absent for the system's default. */
+  /** Undefined for the system's default. */
   provider?: string
 }
 
-/** What a hook is made of, as it is sent. */
+/** The request body of a hook. */
 export interface HookBody {
   name: string
   agent_ids: string[]
   event: HookEvent
   handler_type: HookHandlerType
   scope: HookScope
-  /** Regular expression on the tool's name. */
+  /** A regular expression for the tool's name. */
   matcher?: string
-  /** CEL expression on the tool's input. */
+  /** A CEL expression for the tool's input. */
   if_expr?: string
   timeout_ms: number
   on_timeout: 'block' | 'allow'
-  /** Higher runs earlier. */
+  /** Hooks with a higher priority run first. */
   priority: number
   enabled: boolean
   config: HookScriptConfig | HookHttpConfig | HookPromptConfig
@@ -83,7 +83,7 @@ export interface Hook extends Omit<HookBody, 'config' | 'name' | 'agent_ids'> {
   id: string
   name?: string
   agent_ids?: string[] | null
-  /** `builtin` for hooks of the platform, of which only `enabled` may be changed. */
+  /** `builtin` for hooks of the platform. Only their `enabled` can be changed. */
   source: string
   version: number
   created_at: string
@@ -99,7 +99,7 @@ export interface HookExecution {
   created_at: string
 }
 
-/** The made-up event of a dry run. */
+/** The sample event of a test run. */
 export interface HookSampleEvent {
   toolName: string
   toolInput: unknown
@@ -114,7 +114,7 @@ export interface HookTestResult {
   stdout?: string
   stderr?: string
   error?: string
-  /** The tool's input after the hook changed it. */
+  /** The tool's input after the hook has changed it. */
   updatedInput?: Record<string, unknown>
 }
 
@@ -136,7 +136,7 @@ export function useHooks(filter: HookFilter = {}) {
 
 async function loadHooks(ws: GatewayClient, filter: HookFilter = {}): Promise<Hook[]> {
   const answer = await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter })
-  // What is off or 0 may be left out, which a form would take for the defaults of a new hook.
+  // The server may omit `false` and 0. A form would then show the defaults of a new hook instead.
   return filledRows(answer?.hooks, { enabled: false, priority: 0 })
 }
 
@@ -159,7 +159,7 @@ export function useCreateHook() {
 
 interface HookUpdate {
   hookId: string
-  /** The whole hook is replaced: this gets it as it is stored by then. */
+  /** Returns the whole new hook. It gets the latest stored version. */
   updatesOver: (stored: Hook) => HookBody
 }
 
@@ -192,13 +192,13 @@ export function useToggleHook() {
   })
 }
 
-/** Runs a hook against a made-up event; nothing real is touched. */
+/** Runs a hook with a sample event. This has no side effects. */
 export function useTestHook() {
   const { t } = useTexts('hooks')
   return useReading({
     read: async (run: { config: Hook; sampleEvent: HookSampleEvent }, { ws }) => {
       const { result } = await ws.call<{ result: HookTestResult }>('hooks.test', { ...run })
-      // The tool's input in it stays as it came.
+      // Nothing else is normalized, because null is a valid value in the tool's input.
       return { result: result && { ...result, durationMs: result.durationMs ?? 0 } }
     },
     failed: ({ message }) => [t('toast.failedTest'), message],
@@ -207,7 +207,7 @@ export function useTestHook() {
 
 interface HookChange<Input> {
   paramsOf: (input: Input, clients: Clients) => object | Promise<object>
-  /** The id of the hook that is changed. */
+  /** The id of the hook that changes. */
   hookOf?: (input: Input) => string
   done: 'created' | 'updated' | 'deleted' | 'toggled'
   failed?: 'failedCreate' | 'failedUpdate' | 'failedDelete'

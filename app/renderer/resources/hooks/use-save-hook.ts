@@ -1,12 +1,12 @@
 import { type HookFormValues, hookBodyFromForm } from './hook-form-values'
 import { type Hook, type HookBody, useCreateHook, useToggleHook, useUpdateHook } from './use-hooks'
 
-/** What a form holds: for an edit, over the hook as it is stored by then. */
+/** Returns the form values. For an edited hook, they are merged with its latest stored version. */
 export type HookValuesOver = (stored?: Hook) => HookFormValues
 
 /**
- * Sends what the hook form hands over: a new hook, the changes of an `edited` one, or the switch of a built-in one.
- * Rejects when nothing was saved; the user has been told why by then.
+ * Returns a function that saves the values of the hook form: it creates a hook, updates the `edited` one, or only
+ * switches it if it is built in. It rejects if nothing was saved, after an error toast.
  */
 export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}) {
   const create = useCreateHook()

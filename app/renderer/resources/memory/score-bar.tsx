@@ -1,4 +1,4 @@
-/** How well a hit matches, 1 for fully. */
+/** How well a search result matches. A `score` of 1 is a full match. */
 export function MemoryScoreBar({ score }: { score: number | null | undefined }) {
   const percent = Math.min(100, Math.round((score ?? 0) * 100))
   return (

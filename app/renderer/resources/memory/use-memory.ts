@@ -8,12 +8,12 @@ import { withoutNulls } from '@/foundation/data/without-nulls'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** A text that an agent remembers. Agent, path and scope together name it. */
+/** A document in an agent's memory. It is identified by agent, path and user. */
 export interface MemoryDocument {
   agent_id: string
-  /** With "/" between folders. */
+  /** Folders are separated by "/". */
   path: string
-  /** The user or group that it is about; without one it serves everybody. */
+  /** The user or group that it is about. Without one it applies to everyone. */
   user_id?: string
   hash: string
   updated_at: string
@@ -22,7 +22,7 @@ export interface MemoryDocument {
 interface MemoryDocumentDetail {
   content: string
   chunk_count: number
-  /** Chunks that searches already find. */
+  /** The number of chunks that searches already find. */
   embedded_count: number
   created_at?: string
 }
@@ -45,10 +45,10 @@ interface MemorySearchResult {
   snippet: string
 }
 
-/** What a past conversation was about. */
+/** The summary of a past conversation. */
 export interface EpisodicSummary {
   id: string
-  /** In one line. */
+  /** The summary in one line. */
   l0_abstract: string
   summary: string
   source_type: 'session' | 'v2_daily' | 'manual'
@@ -68,7 +68,7 @@ interface EpisodicSearchResult {
 
 const MEMORY = ['memory']
 
-/** Of one agent, or of all. */
+/** The documents of one agent, or of all agents. */
 export function useMemoryDocuments({ agentId, userId }: { agentId?: string; userId?: string }) {
   const http = useHttp()
   return useQuery({
@@ -79,9 +79,9 @@ export function useMemoryDocuments({ agentId, userId }: { agentId?: string; user
         : await http.get<MemoryDocument[] | undefined>('/v1/memory/documents')
       return (
         (documents ?? [])
-          // The list of all agents can't be narrowed by the server.
+          // The endpoint for all agents can't filter by user.
           .filter((one) => !userId || one.user_id === userId)
-          // That of one agent may leave out whose it is, and any list what is empty.
+          // The endpoint for one agent may omit `agent_id`. Both may omit empty fields.
           .map((one) => ({ ...one, agent_id: one.agent_id || agentId || '', hash: one.hash ?? '' }))
       )
     },
@@ -90,7 +90,7 @@ export function useMemoryDocuments({ agentId, userId }: { agentId?: string; user
   })
 }
 
-/** What names a document, without its content. */
+/** The fields that identify a document. */
 type MemoryPlace = Pick<MemoryDocument, 'agent_id' | 'path' | 'user_id'>
 
 export function useMemoryDocument(place: MemoryPlace) {
@@ -190,7 +190,7 @@ export function useMemorySearch() {
   })
 }
 
-/** Whether texts can be made searchable, and by which model. Without an answer they count as not. */
+/** Whether texts can be embedded for searching, and by which model. If the request fails, they can't. */
 export function useEmbeddingStatus() {
   const http = useHttp()
   const tenantId = useAuthStore((state) => state.tenantId)
@@ -234,7 +234,7 @@ function memoryOf(agentId: string): string {
   return `/v1/agents/${pathSegment(agentId)}/memory`
 }
 
-/** The slashes of the path stay. */
+/** Encodes the parts of the path, but not the slashes between them. */
 function addressOf({ agent_id, path }: MemoryPlace): string {
   return `${memoryOf(agent_id)}/documents/${path.split('/').map(pathSegment).join('/')}`
 }

@@ -5,21 +5,25 @@ import type { Provider } from './use-providers'
 describe('pool settings', () => {
   it.each([
     ['no settings', undefined, undefined],
-    ['a pool that is no record', { codex_pool: 'round_robin' }, undefined],
-    ['a turn-taking pool of one', { codex_pool: { strategy: 'round_robin' } }, ['round_robin']],
-    ['an order without others', { codex_pool: { strategy: 'priority_order', extra_provider_names: [] } }, undefined],
+    ['an invalid pool', { codex_pool: 'round_robin' }, undefined],
+    ['a round-robin pool without further members', { codex_pool: { strategy: 'round_robin' } }, ['round_robin']],
     [
-      'an unknown strategy and untidy names',
+      'a priority order without further members',
+      { codex_pool: { strategy: 'priority_order', extra_provider_names: [] } },
+      undefined,
+    ],
+    [
+      'an unknown strategy and duplicate names',
       { codex_pool: { strategy: 'ROUND_ROBIN', extra_provider_names: [' b ', 'b', 7, '', 'a'] } },
       ['priority_order', 'b', 'a'],
     ],
-  ])('%s', (_, settings, expected) => {
+  ])('parses %s', (_, settings, expected) => {
     const pool = parseCodexPoolSettings(settings)
     expect(pool && [pool.strategy, ...pool.extraProviderNames]).toEqual(expected)
   })
 })
 
-it('hides members, whoever owns them, and ignores names that are no subscription', () => {
+it('finds the members of all pools and ignores other providers', () => {
   const { membersByOwner, ownerByMember } = buildCodexPoolMembership([
     account('a', ['b', 'gateway', 'nobody']),
     account('b'),

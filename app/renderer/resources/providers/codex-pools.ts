@@ -7,13 +7,13 @@ interface CodexPoolSettings {
 }
 
 interface CodexPoolMembership {
-  /** Members by the name of their pool's owner. */
+  /** The members of each pool, by the name of its owner. */
   membersByOwner: Map<string, string[]>
-  /** The owner that claims a member; of several, the first in the provider list. */
+  /** The owner of each member. If several pools contain a member, the first provider in the list is its owner. */
   ownerByMember: Map<string, string>
 }
 
-/** The account pool in a provider's settings, or nothing when it has none that takes effect. */
+/** The account pool in a provider's settings. Undefined if there is none or it has no effect. */
 export function parseCodexPoolSettings(settings: Provider['settings']): CodexPoolSettings | undefined {
   const pool = settings?.codex_pool
   if (typeof pool !== 'object' || pool === null) return undefined
@@ -24,7 +24,7 @@ export function parseCodexPoolSettings(settings: Provider['settings']): CodexPoo
   return extraProviderNames.length ? { strategy: 'priority_order', extraProviderNames } : undefined
 }
 
-/** Which subscription accounts serve inside another account's pool, so that they aren't offered by themselves. */
+/** Finds the subscription accounts in the pool of another account, because they aren't offered separately. */
 export function buildCodexPoolMembership(providers: Provider[]): CodexPoolMembership {
   const accounts = providers.filter((provider) => provider.provider_type === 'chatgpt_oauth')
   const names = new Set(accounts.map((account) => account.name))

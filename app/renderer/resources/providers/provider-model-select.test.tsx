@@ -61,32 +61,32 @@ async function render(content: React.ReactNode, http: Partial<HttpClient>) {
       </QueryClientProvider>,
     ),
   )
-  // One answer may lead to the next question, a moment after it.
+  // A response may trigger another request a moment later.
   for (let quiet = 0; quiet < 4; quiet = cache.isFetching() ? 0 : quiet + 1)
     await act(() => new Promise((done) => setTimeout(done)))
 }
 
-describe('what the picker chooses by itself', () => {
+describe('automatic selection', () => {
   const get = vi.fn(async (path: string) =>
     path === '/v1/providers' ? { providers: [OFF, ONE, TWO] } : { models: [{ id: 'm1' }, { id: 'm2', name: 'M 2' }] },
   )
 
   it.each<[string, Partial<ProviderModelSelectProps>, [string, string], [string, string]]>([
-    ['the first provider on offer', {}, ['', ''], ['one', '']],
-    ['and keeps the model', {}, ['', 'kept'], ['one', 'kept']],
-    ['not over another', {}, ['two', ''], ['two', '']],
-    ['not where none may be chosen', { allowEmpty: true }, ['', ''], ['', '']],
-    ['not when told so', { autoSelectFirstProvider: false }, ['', ''], ['', '']],
-    ['the first model too', { autoSelectFirstModel: true }, ['', ''], ['one', 'm1']],
-    ['no model over another', { autoSelectFirstModel: true }, ['one', 'kept'], ['one', 'kept']],
-    ['no model without a provider', { autoSelectFirstModel: true, allowEmpty: true }, ['', ''], ['', '']],
-    ['nothing for a provider that is off', { autoSelectFirstModel: true }, ['off', ''], ['off', '']],
+    ['selects the first enabled provider', {}, ['', ''], ['one', '']],
+    ['keeps the model when it selects a provider', {}, ['', 'kept'], ['one', 'kept']],
+    ['keeps a selected provider', {}, ['two', ''], ['two', '']],
+    ['selects no provider if the field may be empty', { allowEmpty: true }, ['', ''], ['', '']],
+    ['selects no provider if that is turned off', { autoSelectFirstProvider: false }, ['', ''], ['', '']],
+    ['selects the first model if that is turned on', { autoSelectFirstModel: true }, ['', ''], ['one', 'm1']],
+    ['keeps a selected model', { autoSelectFirstModel: true }, ['one', 'kept'], ['one', 'kept']],
+    ['selects no model without a provider', { autoSelectFirstModel: true, allowEmpty: true }, ['', ''], ['', '']],
+    ['selects no model for a disabled provider', { autoSelectFirstModel: true }, ['off', ''], ['off', '']],
   ])('%s', async (_, flags, [provider, model], expected) => {
     await render(<Form start={{ provider, model }} {...flags} />, { get: get as HttpClient['get'] })
     expect([chosen.provider, chosen.model]).toEqual(expected)
   })
 
-  it('fills in a model once, and asks for models by an encoded id', async () => {
+  it('selects a model only once, and encodes the id in the request', async () => {
     await render(<Form start={{ provider: 'one', model: '' }} autoSelectFirstModel />, {
       get: get as HttpClient['get'],
     })
@@ -100,7 +100,7 @@ describe('what the picker chooses by itself', () => {
     [{}, ''],
     [{ allowEmpty: true }, 'kept'],
     [{ allowManualProviderEntry: false }, undefined],
-  ])('without providers lets the name be typed: %j', async (flags, modelAfter) => {
+  ])('shows a text field if there are no providers: %j', async (flags, modelAfter) => {
     await render(<Form start={{ provider: '', model: 'kept' }} {...flags} />, { get: async () => ({}) as never })
     const field = document.querySelector('input') as HTMLInputElement
     expect(field.placeholder).toBe('No providers configured')
@@ -122,7 +122,7 @@ describe('verifying a model', () => {
     })
   })
 
-  it('shows the outcome of the latest question, whichever is answered first', async () => {
+  it('shows the result of the latest request, whichever response arrives first', async () => {
     await act(async () => {
       verification.verify('p', 'a')
       verification.verify('p', 'b')
@@ -133,7 +133,7 @@ describe('verifying a model', () => {
     expect(verification).toMatchObject({ verifying: false, result: { valid: false, error: 'unknown model' } })
   })
 
-  it('drops what was asked before a reset, though the caller still hears of it', async () => {
+  it('ignores earlier requests after a reset, but still resolves them', async () => {
     let outcome: Promise<unknown> = Promise.resolve()
     await act(async () => {
       outcome = verification.verify('p', 'a')

@@ -19,21 +19,21 @@ export interface ProviderModelSelectProps {
   onModelChange: (id: string) => void
   providerLabel?: string
   modelLabel?: string
-  /** Also the label of the empty choice. */
+  /** Also the label of the empty option. */
   providerPlaceholder?: string
   modelPlaceholder?: string
-  /** Offers an empty provider choice. Changing the provider then keeps the model. */
+  /** Adds an empty option. Changing the provider then keeps the model. */
   allowEmpty?: boolean
-  /** Offers to ask the backend whether the provider can serve the model. */
+  /** Shows a button that checks whether the provider can serve the model. */
   showVerify?: boolean
   allowCustomModel?: boolean
   autoSelectFirstProvider?: boolean
-  /** Lets the user type a provider's name where none can be offered. */
+  /** Lets the user type the name of a provider if there are none to choose from. */
   allowManualProviderEntry?: boolean
   autoSelectFirstModel?: boolean
 }
 
-/** An AI service and one of its models. The form owns both values; the picker only reports changes. */
+/** Selects a provider and one of its models. Both are controlled by the form. */
 export function ProviderModelSelect({
   provider,
   onProviderChange,
@@ -127,7 +127,7 @@ export function ProviderModelSelect({
               placeholder={loading ? t('loadingModels') : modelPlaceholder || t('enterOrSelectModel')}
             />
           </div>
-          {/* An answer counts only for the values it was asked about: others start a check of their own. */}
+          {/* The key resets the result when the provider or the model changes. */}
           {showVerify && <ModelCheck key={`${provider}\n${model}`} providerId={providerId} model={model.trim()} />}
         </div>
       </div>

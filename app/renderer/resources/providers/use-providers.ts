@@ -3,12 +3,12 @@ import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useReading } from '@/foundation/data/use-reading'
 
-/** One configured connection of the workspace to an AI service. Configurations name it by `name`. */
+/** A connection of the workspace to an AI provider. Other settings refer to it by `name`. */
 export interface Provider {
   id: string
   name: string
   display_name: string
-  /** `chatgpt_oauth` marks a subscription account, which may lead a pool of accounts. */
+  /** `chatgpt_oauth` is a subscription account, which may own a pool of accounts. */
   provider_type: string
   enabled: boolean
   settings?: Record<string, unknown>
@@ -25,8 +25,8 @@ interface VerificationResult {
 }
 
 const PROVIDERS = ['providers']
-const FRESH_FOR = 60_000
-const VERIFICATION_LIMIT = 45_000
+const STALE_TIME = 60_000
+const VERIFICATION_TIMEOUT = 45_000
 const NO_PROVIDERS: Provider[] = []
 const NO_MODELS: ProviderModel[] = []
 
@@ -36,14 +36,14 @@ export function useProviders() {
   const query = useQuery({
     queryKey: PROVIDERS,
     queryFn: async () => (await http.get<{ providers?: Provider[] | null }>('/v1/providers'))?.providers ?? [],
-    staleTime: FRESH_FOR,
+    staleTime: STALE_TIME,
   })
   return {
-    /** Tells a list that failed to load apart from an empty one. */
+    /** For distinguishing a list that failed to load from an empty one. */
     query,
     providers: query.data ?? NO_PROVIDERS,
     loading: query.isLoading,
-    /** Fetches what is shown of providers and their models again. */
+    /** Refetches the providers and their models. */
     refresh: () => cache.invalidateQueries({ queryKey: PROVIDERS }),
   }
 }
@@ -57,19 +57,19 @@ export function useProviderModels(providerId: string | undefined) {
       return (await http.get<{ models?: ProviderModel[] | null }>(path))?.models ?? []
     },
     enabled: !!providerId,
-    staleTime: FRESH_FOR,
+    staleTime: STALE_TIME,
   })
   return { query, models: query.data ?? NO_MODELS, loading: query.isLoading }
 }
 
-/** Asks the backend whether a provider can serve a model. Only the outcome of the latest question is shown. */
+/** Checks whether a provider can serve a model. Only the result of the latest request is shown. */
 export function useProviderVerification() {
   const http = useHttp()
-  const question = useReading({ read: (outcome: Promise<VerificationResult>) => outcome })
+  const latest = useReading({ read: (outcome: Promise<VerificationResult>) => outcome })
 
-  async function ask(providerId: string, model: string): Promise<VerificationResult> {
+  async function requestVerification(providerId: string, model: string): Promise<VerificationResult> {
     try {
-      const signal = AbortSignal.timeout(VERIFICATION_LIMIT)
+      const signal = AbortSignal.timeout(VERIFICATION_TIMEOUT)
       return await http.post<VerificationResult>(
         `/v1/providers/${pathSegment(providerId)}/verify`,
         { model },
@@ -81,14 +81,14 @@ export function useProviderVerification() {
   }
 
   return {
-    verifying: question.isRunning,
-    result: question.data,
-    /** Never rejects: a failure is an outcome that isn't valid. Also who was overtaken gets their own. */
+    verifying: latest.isRunning,
+    result: latest.data,
+    /** Never rejects: an error is an invalid result. Each caller gets the result of its own request. */
     verify(providerId: string, model: string): Promise<VerificationResult> {
-      const outcome = ask(providerId, model)
-      void question.start(outcome)
+      const outcome = requestVerification(providerId, model)
+      void latest.start(outcome)
       return outcome
     },
-    reset: question.clear,
+    reset: latest.clear,
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { groupDeps, missingDepsOf, summarizeDeps } from './missing-deps'
 
-test('what skills lack is told once, by where it comes from', () => {
+test('groups missing dependencies by package manager, without duplicates', () => {
   const deps = missingDepsOf([
     { name: 'a', missing_deps: ['ffmpeg', 'pip:pandas', 'npm:sharp', 'gem:rake'] },
     { name: 'b', missing_deps: null },

@@ -6,17 +6,17 @@ const KINDS = [
   { kind: 'node', prefix: 'npm:' },
 ] as const
 
-/** Without what tells where it is installed from. */
+/** The name without the prefix of its package manager. */
 export function depName(dep: string): string {
   return dep.replace(/^(pip|npm):/, '')
 }
 
-/** What the skills lack, each once. */
+/** The missing dependencies of these skills, without duplicates. */
 export function missingDepsOf(skills: Skill[]): string[] {
   return [...new Set(skills.flatMap(({ missing_deps }) => missing_deps ?? []))]
 }
 
-/** By where they are installed from. What comes from elsewhere can't be installed here and is left out. */
+/** Groups dependencies by package manager. Those of other package managers can't be installed here and are left out. */
 export function groupDeps(deps: string[]) {
   return KINDS.map(({ kind, prefix }) => ({
     kind,
@@ -24,10 +24,10 @@ export function groupDeps(deps: string[]) {
   })).filter(({ deps }) => deps.length > 0)
 }
 
-const MOST_NAMED = 3
+const MAX_NAMES = 3
 
-/** For a line in a list: the first names, then how many there are besides. */
+/** A short text for a row: the first names, and the number of further ones. */
 export function summarizeDeps(deps: string[]): string {
-  const names = deps.slice(0, MOST_NAMED).map(depName)
-  return [...names, ...(deps.length > MOST_NAMED ? [`+${deps.length - MOST_NAMED}`] : [])].join(', ')
+  const names = deps.slice(0, MAX_NAMES).map(depName)
+  return [...names, ...(deps.length > MAX_NAMES ? [`+${deps.length - MAX_NAMES}`] : [])].join(', ')
 }

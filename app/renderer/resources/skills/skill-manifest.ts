@@ -2,7 +2,7 @@ const SKILL_SLUG_PATTERN = /^[a-z0-9][a-z0-9-]*[a-z0-9]$/
 
 export interface SkillManifestCheck {
   valid: boolean
-  /** The top folder that holds the skill; empty where the whole archive is the skill. */
+  /** The top-level folder of the skill. Empty if the whole archive is the skill. */
   dir: string
   name?: string
   slug?: string
@@ -11,7 +11,7 @@ export interface SkillManifestCheck {
 
 type ManifestProblem = 'emptySkillMd' | 'noFrontmatter' | 'nameRequired' | 'invalidSlug'
 
-/** Whether a `SKILL.md` says enough for the server to take the skill. */
+/** Checks whether the server will accept a `SKILL.md`. */
 export function validateSkillManifest(text: string, dir = ''): SkillManifestCheck {
   const wrong = (error: ManifestProblem, name?: string) => ({ valid: false, dir, name, error })
   if (!text.trim()) return wrong('emptySkillMd')
@@ -24,8 +24,8 @@ export function validateSkillManifest(text: string, dir = ''): SkillManifestChec
 }
 
 /**
- * The fields between the first line and the next one that begins with "---". It is read line by line as the server does
- * it, not as YAML: an indented key counts like any other.
+ * The fields between the first line and the next one that begins with "---". Like on the server, this isn't a YAML
+ * parser: each line is read separately, so an indented key counts like any other.
  */
 export function readFields(text: string): Map<string, string> | undefined {
   const lines = text.split(/\r?\n/)
@@ -46,7 +46,7 @@ export function readFields(text: string): Map<string, string> | undefined {
   return fields
 }
 
-/** The server's own rule: letters with accents aren't replaced by plain ones. */
+/** Follows the server's rule, which doesn't convert accented letters to plain ones. */
 function slugOf(name: string): string {
   return name
     .toLowerCase()

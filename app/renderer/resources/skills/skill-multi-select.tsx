@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 import { useSkills } from './use-skills'
 
-/** A field that lists skill names as chips. Any name is good, not only those of the workspace's skills. */
+/** A field for skill names, shown as chips. Any name is accepted, not only those of existing skills. */
 export function SkillMultiSelect({ placeholder, ...field }: ChipFieldProps) {
   const { t } = useTexts('common')
   const { skills } = useSkills()

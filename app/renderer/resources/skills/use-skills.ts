@@ -13,34 +13,37 @@ import type { FileEntry } from '@/foundation/files/file-tree'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
-/** Who may use a skill: its owner, agents and users it was granted to, or every agent; in the order of the cycle. */
+/**
+ * Who may use a skill: its owner, the agents and users with a grant, or every agent. Clicking the badge follows this
+ * order.
+ */
 export const SKILL_VISIBILITIES = ['private', 'internal', 'public'] as const
 export type SkillVisibility = (typeof SKILL_VISIBILITIES)[number]
 
 export interface Skill {
-  /** One without it can be read, but not changed. */
+  /** A skill without an id can be read, but not changed. */
   id?: string
-  /** Unique, and what filters store. */
+  /** Unique. Filters store it. */
   name: string
   description?: string
-  /** Where it comes from. */
+  /** Where the skill comes from. */
   source?: string
   visibility?: SkillVisibility
   version?: number
   tags?: string[] | null
-  /** Who uploaded it. */
+  /** The user who uploaded it. */
   author?: string
-  /** Comes with the platform. */
+  /** Whether it is part of the platform. */
   is_system?: boolean
-  /** False when it is off for everybody. */
+  /** False if it is turned off for all workspaces. */
   enabled?: boolean
-  /** The workspace's own word on it, if it has one. */
+  /** The workspace's own setting, which overrides `enabled`. */
   tenant_enabled?: boolean | null
-  /** `archived` while it lacks what it needs to run. */
+  /** `archived` while a dependency is missing. */
   status?: string
-  /** A package of the system by its name, others as `pip:name` or `npm:name`. */
+  /** System packages by their name, others as `pip:name` or `npm:name`. */
   missing_deps?: string[] | null
-  /** The instructions, in Markdown. Only where one skill was asked for. */
+  /** The instructions, in Markdown. Lists don't contain them. */
   content?: string
 }
 
@@ -52,9 +55,9 @@ interface SkillVersions {
 }
 
 export interface SkillUploadResult {
-  /** `unchanged` when the server had the same content already. */
+  /** `unchanged` if the server already had the same content. */
   status?: string
-  /** The skill is stored, but something it needs isn't there. */
+  /** Set if the skill was stored, but lacks a dependency. */
   deps_warning?: string
   deps_errors?: string[] | null
 }
@@ -67,14 +70,14 @@ export interface SkillRuntimeStatus {
 const NO_SKILLS: Skill[] = []
 const { skills: keys } = queryKeys
 
-/** The workspace's skills: empty until loaded and when they can't be. */
+/** The workspace's skills. Empty until they have loaded, or if that fails. */
 export function useSkills() {
   const ws = useWs()
   const query = useQuery({
     queryKey: keys.all,
     queryFn: () => loadSkills(ws),
     staleTime: 60_000,
-    // Skills are also changed by the agents themselves: whoever opens a screen wants the latest.
+    // Agents can change skills, too, so each screen fetches the latest ones.
     refetchOnMount: 'always',
   })
   return { skills: query.data ?? NO_SKILLS, query }
@@ -90,7 +93,7 @@ export function useSkill(name: string) {
   return useQuery({ queryKey: [...keys.all, 'detail', name], queryFn: () => ws.call<Skill>('skills.get', { name }) })
 }
 
-/** Whether what core skills run on is there. */
+/** Whether the runtimes of the platform's skills are installed. */
 export function useSkillRuntimes() {
   const http = useHttp()
   return useQuery({
@@ -108,7 +111,7 @@ export function useSkillVersions(id: string) {
   })
 }
 
-/** The files of a version, or of the current one while none is given. */
+/** The files of a version, by default of the current one. */
 export function useSkillFiles(id: string, version: number | undefined) {
   const http = useHttp()
   return useQuery({
@@ -122,13 +125,13 @@ export function useSkillFileContent(id: string, path: string | undefined, versio
   const http = useHttp()
   return useQuery({
     queryKey: [...keys.all, 'file', id, path, version],
-    // A whole path travels as one segment.
+    // The whole path is encoded as a single segment.
     queryFn: () => http.get<FileContent>(`${addressOf(id)}/files/${pathSegment(path ?? '')}`, versionQuery(version)),
     enabled: path !== undefined,
   })
 }
 
-/** Stores one skill. Its row in the upload window tells how it went. */
+/** Uploads one skill. The upload dialog shows the result, so there are no toasts. */
 export function useUploadSkill() {
   return useChange({
     send: (file: File, { http }) => {
@@ -146,7 +149,7 @@ interface SkillUpdate {
   changesOver: (stored: Skill) => SkillChanges
 }
 
-/** `changesOver` gets the skill as it is stored by then. */
+/** The callback gets the latest stored version of the skill. */
 export function useUpdateSkill() {
   return useSkillUpdate(async ({ id, changesOver }: SkillUpdate, { http, ws }) =>
     http.put(addressOf(id), changesOver(rowOf(await loadSkills(ws), id))),
@@ -170,7 +173,7 @@ export function useDeleteSkill() {
   })
 }
 
-/** For everybody on the platform. */
+/** Turns a skill on or off for all workspaces. */
 export function useToggleSkill() {
   const { t } = useTexts('skills')
   return useChange({
@@ -182,7 +185,7 @@ export function useToggleSkill() {
   })
 }
 
-/** For this workspace only; without a word of its own it follows the platform. */
+/** Turns a skill on or off for this workspace. Without `enabled`, it follows the platform's setting again. */
 export function useTenantSkillConfig() {
   return useSkillUpdate(({ id, enabled }: { id: string; enabled?: boolean }, { http }) => {
     const address = `${addressOf(id)}/tenant-config`
@@ -190,7 +193,7 @@ export function useTenantSkillConfig() {
   })
 }
 
-/** Looks again at what every skill needs. */
+/** Makes the server check the dependencies of all skills again. */
 export function useRescanDeps() {
   const { t } = useTexts('skills')
   return useChange({
@@ -205,7 +208,7 @@ export function useRescanDeps() {
   })
 }
 
-/** Takes a dependency as skills list it. Its entry in the panel tells how it went. */
+/** Installs a dependency from a skill's `missing_deps`. The panel shows the result, so there are no toasts. */
 export function useInstallDep() {
   return useChange({
     key: ['install-dep'],
@@ -231,5 +234,5 @@ function useSkillUpdate<Input extends { id: string }>(send: (input: Input, clien
 
 const addressOf = (id: string) => `/v1/skills/${pathSegment(id)}`
 
-/** As a text, since a plain 0 isn't sent. */
+/** Converted to text, because the client omits a plain 0. */
 const versionQuery = (version: number | undefined) => ({ version: version?.toString() })

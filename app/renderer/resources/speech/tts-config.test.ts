@@ -18,7 +18,7 @@ test.each([
   expect(insertTagAtCaret(text, '[laughs]', position)).toBe(result)
 })
 
-test('a hidden key is not sent back for a test, and empty texts are', () => {
+test('a connection test omits a stored key, but sends empty texts', () => {
   const config = {
     ...TTS_CONFIG_DEFAULTS,
     elevenlabs: { api_key: '***', base_url: 'https://x', voice_id: '', voice: '' },
@@ -27,7 +27,7 @@ test('a hidden key is not sent back for a test, and empty texts are', () => {
   expect(JSON.parse(JSON.stringify(request))).toEqual({ provider: 'elevenlabs', api_base: 'https://x', voice_id: '' })
 })
 
-test('what a parameter depends on is compared as text', () => {
+test('compares the values that a parameter depends on as text', () => {
   const schema = { depends_on: [{ field: 'rate', value: 1 }] } as TtsParamSchema
   expect([
     isParamVisible(schema, { rate: '1' }),

@@ -2,16 +2,16 @@ export const TTS_AUTO_MODES = ['off', 'always', 'inbound', 'tagged'] as const
 export const TTS_REPLY_MODES = ['final', 'all'] as const
 export const TTS_PROVIDERS = ['', 'openai', 'elevenlabs', 'edge', 'minimax', 'gemini'] as const
 
-/** Empty when nothing speaks. */
+/** Empty if nothing is spoken. */
 type TtsProvider = (typeof TTS_PROVIDERS)[number]
 export type NamedProvider = Exclude<TtsProvider, ''>
 
-/** What the server gives in place of a key that it has, and takes back for the same. */
+/** The server sends this in place of a stored key. Sent back, it keeps that key. */
 export const STORED_KEY = '***'
 
-/** What a provider was told. Each has its own names for the same things. */
+/** The settings of one provider. Each provider has its own names for the same things. */
 export interface TtsProviderSettings {
-  /** Or `STORED_KEY`. */
+  /** A new key, or `STORED_KEY`. */
   api_key?: string
   api_base?: string
   base_url?: string
@@ -24,7 +24,7 @@ export interface TtsProviderSettings {
 }
 
 export interface TtsParams {
-  /** Where several speak. */
+  /** For texts with several speakers. */
   speakers?: TtsSpeaker[]
   [key: string]: unknown
 }
@@ -61,7 +61,7 @@ export interface TtsVoice {
   voice_id: string
   name?: string | null
   labels?: Record<string, string> | null
-  /** A short sample. */
+  /** The URL of a short sample. */
   preview_url?: string
 }
 
@@ -75,10 +75,10 @@ export interface TtsProviderCapability {
   custom_features?: { voices_dynamic?: boolean; multi_speaker?: boolean; audio_tags?: boolean } | null
 }
 
-/** Something that can be tuned, as the server describes it. */
+/** A parameter of a provider, as the server describes it. */
 export interface TtsParamSchema {
   key: string
-  /** `range`, `number`, `integer`, `enum`, `boolean`, `text`, or a line of text. */
+  /** `range`, `number`, `integer`, `enum`, `boolean` or `text`. Any other type is a single line of text. */
   type: string
   label: string
   description?: string
@@ -124,13 +124,13 @@ export function withModel(config: TtsConfig, provider: NamedProvider, model: str
   return field ? withSettings(config, provider, { [field]: model }) : config
 }
 
-/** As it is stored: with the parameters of the chosen provider, even where none is set. */
+/** The settings to store. They always include the parameters of the selected provider, even if none is set. */
 export function configToSave(config: TtsConfig): TtsConfig {
   const provider = knownProvider(config)
   return provider ? withSettings(config, provider, { params: config[provider].params ?? {} }) : config
 }
 
-/** The server may know more providers than this dashboard. */
+/** Undefined if the server uses a provider that this dashboard doesn't know. */
 export function knownProvider({ provider }: TtsConfig): TtsProvider | undefined {
   return TTS_PROVIDERS.find((one) => one === provider)
 }
@@ -139,7 +139,7 @@ export function withSettings(config: TtsConfig, provider: NamedProvider, changes
   return { ...config, [provider]: { ...config[provider], ...changes } }
 }
 
-/** Whether the provider can speak with what is stored. */
+/** Whether the provider can speak with the stored settings. */
 export function hasProviderCredentials(provider: NamedProvider, stored: TtsConfig): boolean {
   return provider === 'edge' || !!stored[provider].api_key
 }
@@ -153,7 +153,7 @@ export interface TtsConnectionRequest {
   group_id?: string
 }
 
-/** What is typed is tested, saved or not; a hidden key is left to the server, which has it. */
+/** The request for testing the typed settings, saved or not. It omits a stored key, which the server has. */
 export function connectionRequestOf(config: TtsConfig, provider: NamedProvider): TtsConnectionRequest {
   const { api_key, api_base, base_url, voice, voice_id, model, model_id, group_id } = config[provider]
   return {
@@ -166,17 +166,17 @@ export function connectionRequestOf(config: TtsConfig, provider: NamedProvider):
   }
 }
 
-/** What holds: a parameter that nobody has set has its default. */
+/** Fills in the defaults of parameters without a value. */
 export function withDefaults(schema: TtsParamSchema[], values: TtsParams): TtsParams {
   return { ...Object.fromEntries(schema.map(({ key, default: value }) => [key, value])), ...values }
 }
 
-/** A parameter shows when those it depends on have these values, compared as texts. */
+/** A parameter is shown if those that it depends on have these values. They are compared as text. */
 export function isParamVisible({ depends_on }: TtsParamSchema, values: TtsParams): boolean {
   return (depends_on ?? []).every(({ field, value }) => String(values[field]) === String(value))
 }
 
-/** Text and tag don't touch. */
+/** Inserts a tag and separates it from the text by blanks. */
 export function insertTagAtCaret(text: string, tag: string, position: number): string {
   const before = text.slice(0, position)
   const after = text.slice(position)

@@ -17,7 +17,7 @@ import {
 
 const SPEECH = ['speech']
 
-/** How the workspace's agents speak. */
+/** The speech settings of the workspace. */
 export function useTtsConfig() {
   const { t } = useTexts('config')
   const http = useHttp()
@@ -32,7 +32,7 @@ export function useTtsConfig() {
     queryFn: load,
     staleTime: 60_000,
   })
-  /** The whole settings are replaced: `configOver` gets them as they are stored by then. */
+  /** Replaces all settings. The callback gets the latest stored version. */
   const save = useChange({
     send: async (configOver: (stored: TtsConfig) => TtsConfig) =>
       ask('/v1/tts/config', configOver(await load()), 'Failed to save TTS config'),
@@ -54,7 +54,10 @@ export function useTtsConfig() {
     query,
     save,
     test,
-    /** Reads it again, and what the providers and the account offer. Tells whether that worked. */
+    /**
+     * Refetches the settings, the providers' capabilities and the account's voices. Resolves to whether the settings
+     * have loaded.
+     */
     async refresh(): Promise<boolean> {
       void cache.invalidateQueries({ queryKey: CAPABILITIES })
       void cache.invalidateQueries({ queryKey: VOICES })
@@ -78,13 +81,13 @@ export interface SynthesisRequest {
   model_id?: string
 }
 
-/** Has the server speak a text; the sound comes as a file. */
+/** Returns a function that converts a text to speech. It resolves to an audio file. */
 export function useSynthesize() {
   const ask = useSpeechRequest()
   return async (request: SynthesisRequest) => (await ask('/v1/tts/synthesize', request, 'Synthesis failed')).blob()
 }
 
-/** What the speech service says of a refusal is told as it stands, whatever its status. */
+/** Sends a request to the speech service. Its error messages are shown unchanged, whatever the status is. */
 function useSpeechRequest() {
   const http = useHttp()
   return async (path: string, body: object, failed: string): Promise<Response> => {
@@ -98,7 +101,7 @@ function useSpeechRequest() {
   }
 }
 
-/** What each provider offers; nothing where it can't be asked. */
+/** The capabilities of each provider. Empty if the request fails. */
 export function useTtsCapabilities(): TtsProviderCapability[] {
   const http = useHttp()
   const { data = NO_CAPABILITIES } = useQuery({

@@ -2,7 +2,7 @@ import { searchTexts } from '@/foundation/format/same-text'
 import type { Suggestion } from '@/foundation/ui/suggestion-field'
 import type { BuiltinTool } from './use-builtin-tools'
 
-/** The tools that a text may mean. */
+/** The tools whose name or label matches a text. */
 export function suggestTools(tools: BuiltinTool[], text = ''): Suggestion[] {
   const isMeant = searchTexts(text)
   return tools

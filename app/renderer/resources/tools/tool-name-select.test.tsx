@@ -56,14 +56,14 @@ async function open(begun: string[]) {
 }
 
 it.each<[string, string[], string, string, string[]]>([
-  ['a name of one’s own', ['exec'], ' my_tool ', 'Enter', ['exec', 'my_tool']],
-  ['a name before a comma', [], 'exec', ',', ['exec']],
-  ['nothing for a name that is there', ['exec'], 'exec', 'Enter', ['exec']],
-  ['nothing for blanks', [], '  ', 'Enter', []],
-  ['the last name away', ['exec', 'edit'], '', 'Backspace', ['exec']],
-  ['no name away while there is text', ['exec'], 'e', 'Backspace', ['exec']],
-  ['nothing without names', [], '', 'Backspace', []],
-])('takes %s', async (_, value, text, key, expected) => {
+  ['adds a custom name', ['exec'], ' my_tool ', 'Enter', ['exec', 'my_tool']],
+  ['adds a name at a comma', [], 'exec', ',', ['exec']],
+  ['ignores a name that is already listed', ['exec'], 'exec', 'Enter', ['exec']],
+  ['ignores blanks', [], '  ', 'Enter', []],
+  ['removes the last name with Backspace', ['exec', 'edit'], '', 'Backspace', ['exec']],
+  ['keeps the names while Backspace edits a text', ['exec'], 'e', 'Backspace', ['exec']],
+  ['ignores Backspace without names', [], '', 'Backspace', []],
+])('%s', async (_, value, text, key, expected) => {
   const { field, chosen, type, press } = await open(value)
   await type(text)
   await press(key)
@@ -86,7 +86,7 @@ it('keeps a search as text when the field loses focus', async () => {
   }
 })
 
-it('suggests the built-in tools that are left, by name or label', async () => {
+it('suggests built-in tools that are not listed yet, by name or label', async () => {
   const { suggestions, type, press, chosen } = await open(['datetime'])
   await type('COMM')
   expect(suggestions()).toEqual(['exec'])

@@ -4,7 +4,7 @@ import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 import { suggestTools } from './suggest-tools'
 import { useBuiltinTools } from './use-builtin-tools'
 
-/** A field that lists tool names as chips. Any name is good, not only those of built-in tools. */
+/** A field for tool names, shown as chips. Any name is accepted, not only those of built-in tools. */
 export function ToolNameSelect({ placeholder, ...field }: ChipFieldProps) {
   const { t } = useTexts('common')
   const { tools } = useBuiltinTools()

@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
 
 export interface BuiltinTool {
-  /** What agents' tool lists store. */
+  /** The name that agents' tool lists store. */
   name: string
-  /** May be empty; `name` stands in. */
+  /** May be empty. Show `name` then. */
   display_name: string
   enabled: boolean
 }
@@ -12,7 +12,7 @@ export interface BuiltinTool {
 export const BUILTIN_TOOLS = ['builtin-tools']
 const NO_TOOLS: BuiltinTool[] = []
 
-/** The tools built into the platform, for suggestions: empty until loaded and when they can't be. */
+/** The platform's built-in tools, for suggestions. Empty until they have loaded, or if that fails. */
 export function useBuiltinTools() {
   const http = useHttp()
   const query = useQuery({

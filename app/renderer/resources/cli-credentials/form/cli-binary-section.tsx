@@ -17,7 +17,7 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
   async function check() {
     const { binaryPath } = form.getValues()
     const answer = await search.start(name)
-    // By now another program may be named, or its path typed.
+    // The user may have entered another program or a path since then.
     const now = form.getValues()
     const isAsked = now.binaryName.trim() === name && now.binaryPath === binaryPath
     if (answer?.found && answer.path && isAsked) form.set('binaryPath', answer.path)

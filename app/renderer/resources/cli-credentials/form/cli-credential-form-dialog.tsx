@@ -8,7 +8,7 @@ import { CliCredentialForm } from './cli-credential-form'
 interface CliCredentialFormDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Missing for a new one. */
+  /** Undefined for a new credential. */
   credential?: CliCredential
 }
 

@@ -12,7 +12,7 @@ import { CliEnvVarsSection } from './cli-env-vars-section'
 import { bodyOf, type CliCredentialFormValues, cliCredentialFormSchema, valuesOf } from './form-values'
 
 interface CliCredentialFormProps {
-  /** Missing for a new one. */
+  /** Undefined for a new credential. */
   credential?: CliCredential
   onClose: () => void
 }

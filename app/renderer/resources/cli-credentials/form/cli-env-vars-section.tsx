@@ -10,11 +10,11 @@ import type { CliCredentialFormValues } from './form-values'
 interface CliEnvVarsSectionProps {
   form: Form<CliCredentialFormValues>
   preset: CliCredentialPreset | undefined
-  /** An edited credential with the names of its variables. Until they are known none can be changed. */
+  /** The edited credential with the names of its variables. They can't be edited before they have loaded. */
   named: LoadedData<CliCredential> | undefined
 }
 
-/** The secrets that the program gets. They are written here and never shown again. */
+/** The secrets that the program gets. They can be entered here, but never read again. */
 export function CliEnvVarsSection({ form, preset, named }: CliEnvVarsSectionProps) {
   const { t } = useTexts('cli-credentials')
   if (preset && !preset.env_vars?.length) return null

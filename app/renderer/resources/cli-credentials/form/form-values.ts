@@ -16,13 +16,13 @@ export const cliCredentialFormSchema = z.object({
   isGlobal: z.boolean(),
   enabled: z.boolean(),
   env: envSchema,
-  /** What was typed for the variables of a preset. */
+  /** The typed values for the variables of a preset. */
   presetEnv: z.record(z.string(), z.string()),
 })
 
 export type CliCredentialFormValues = z.infer<typeof cliCredentialFormSchema>
 
-/** A preset says less, and what it doesn't say is as in a new one. */
+/** A credential or a preset. Fields that a preset lacks get the defaults of a new credential. */
 type Known = Partial<Omit<CliCredential, 'deny_args' | 'deny_verbose'>> &
   Pick<CliCredentialPreset, 'deny_args' | 'deny_verbose'>
 
@@ -43,7 +43,8 @@ export function valuesOf(credential: Known | undefined): CliCredentialFormValues
 }
 
 /**
- * Without `env` the stored variables are left alone, so an empty set is sent only when somebody took the last one away.
+ * The request body. Without `env` the stored variables stay unchanged, so an empty set is only sent if the user has
+ * removed the last one.
  */
 export function bodyOf(
   values: CliCredentialFormValues,

@@ -20,7 +20,7 @@ import type { GrantChange } from '../use-cli-credentials'
 interface CliGrantEditorProps {
   binary: CliCredential
   agents: Agent[]
-  /** Missing for a new one. Its agent stays. */
+  /** Undefined for a new grant. The agent of an existing grant can't be changed. */
   grant: CliAgentGrant | undefined
   save: Change<GrantChange, unknown>
   onDone: () => void
@@ -37,7 +37,7 @@ const grantSchema = z.object({
 
 type GrantValues = z.infer<typeof grantSchema>
 
-/** One grant. Fields left empty leave the credential's own values in force. */
+/** Edits one grant. Empty fields inherit the credential's values. */
 export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrantEditorProps) {
   const { t } = useTexts('cli-credentials')
   const form = useForm(grantSchema, valuesOf(grant))
@@ -133,7 +133,7 @@ function valuesOf(grant: CliAgentGrant | undefined): GrantValues {
   }
 }
 
-/** What is left empty is null, so that the credential's own value holds. */
+/** The request body. Empty fields become null, so that the credential's values apply. */
 function bodyOf(values: GrantValues): CliAgentGrantBody {
   const listOf = (list: string[]) => (list.length > 0 ? list : null)
   return {

@@ -21,14 +21,17 @@ interface CliGrantsDialogProps {
   binary: CliCredential
 }
 
-/** Which agents may use a credential, and how. */
+/** The agents that may use a credential, with their own limits. */
 export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogProps) {
   const { t } = useTexts('cli-credentials')
   const { agents } = useAgents()
   const { query: cached, save, revoke } = useCliCredentialGrants(binary.id, open)
   const query = useFreshRecord(cached)
   const [edited, setEdited] = useState<CliAgentGrant>()
-  /** Those with an editor, which keeps what was typed while another one is looked at. */
+  /**
+   * The grants with an editor. Hidden editors stay mounted, so that they keep their input. `undefined` is the new
+   * grant.
+   */
   const [opened, setOpened] = useState<(CliAgentGrant | undefined)[]>([undefined])
   const [problem, setProblem] = useState<string>()
   const agentLabel = useAgentLabel()
@@ -38,7 +41,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
     setOpened((all) => (all.some((one) => one?.id === grant.id) ? all : [...all, grant]))
   }
 
-  /** Another may have been opened meanwhile. */
+  /** Closes the editor of a grant. The user may have opened another one since then, which stays. */
   function close(id: string) {
     setEdited((now) => (now?.id === id ? undefined : now))
     setOpened((all) => all.filter((one) => one?.id !== id))

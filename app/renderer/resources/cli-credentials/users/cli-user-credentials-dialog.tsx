@@ -19,11 +19,11 @@ interface CLIUserCredentialsDialogProps {
   binary: CliCredential
 }
 
-/** Variables that one person has in place of the credential's own. */
+/** Edits variables that single users have instead of the credential's own. */
 export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUserCredentialsDialogProps) {
   const { t } = useTexts('cli-credentials')
   const { query, save, remove } = useCliUserCredentials(binary.id, open)
-  /** Whose variables are being written; empty for somebody new, missing while the list shows. */
+  /** The user whose variables are being edited: empty for a new user, undefined while the list is shown. */
   const [written, setWritten] = useState<string>()
   return (
     <TitledDialog
@@ -75,10 +75,13 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
             <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
               {t('common:close')}
             </Button>
-            {/* Who has variables already must be known, or a new set would take the place of theirs. */}
+            {/*
+             * Disabled until the list has loaded. Otherwise a new set could overwrite the variables of a user who
+             * already has some.
+             */}
             <Button
               type="button"
-              // Anew once that is known, for the focus: without anybody here one begins with the first.
+              // Remounts the button when the list has loaded, so that `autoFocus` applies if the list is empty.
               key={String(query.isSuccess)}
               autoFocus={query.data?.length === 0}
               disabled={!query.isSuccess}

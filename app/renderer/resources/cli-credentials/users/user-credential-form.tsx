@@ -20,9 +20,9 @@ import { type UserEnvChange, useCliUserEnv } from '../use-cli-credentials'
 
 interface UserCredentialFormProps {
   credentialId: string
-  /** Whose variables were opened; empty for somebody new. */
+  /** The user whose variables were opened. Empty for a new user. */
   userId: string
-  /** Who has variables. Choosing one of them opens these, so that a save can't take their place unseen. */
+  /** The users who have variables. Choosing one of them loads these, so that saving can't overwrite them unnoticed. */
   holders: string[]
   save: Change<UserEnvChange, unknown>
   onBack: () => void
@@ -36,13 +36,13 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
   const { t } = useTexts('cli-credentials')
   const [chosen, setChosen] = useState(userId)
   const [text, setText] = useState(userId)
-  // Who types or pastes a whole id needs no choice from the list.
+  // An id that was typed or pasted completely needn't be chosen from the list.
   const { results } = useUserPicker(text, undefined, 'tenant_user')
   const person = results.some(({ id }) => id === text.trim()) ? text.trim() : chosen
   const owner = holders.includes(person) ? person : ''
   const stored = useCliUserEnv(credentialId, owner)
   const isKnown = !owner || stored.data !== undefined
-  // On the way to somebody else there is nothing for a moment: only what was typed goes along, nothing that was shown.
+  // While another user's variables load, the stored values are empty. So only typed values are carried over.
   const form = useForm(schema, { env: (owner && stored.data) || {} })
 
   async function submit(_: Values, over: LayOver<Values>) {
@@ -69,7 +69,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
         {(control) => (
           <UserPickerCombobox
             {...control}
-            // What is being saved would stand there beside somebody else's name.
+            // Otherwise the values that are being saved would be shown beside another user's name.
             disabled={form.isSaving}
             source="tenant_user"
             value={text}
@@ -102,7 +102,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
         </Button>
         <Button
           type="submit"
-          // What stands in the picker must be a person, and nothing stored may be unknown.
+          // The field must contain a known user, and their stored variables must have loaded.
           disabled={!isKnown || !person || text.trim() !== person}
           waits={form.isSaving}
         >

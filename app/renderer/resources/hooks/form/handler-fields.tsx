@@ -16,7 +16,7 @@ import { HOOK_SCRIPT_STARTERS, type ScriptStarter } from './script-starters'
 
 const HANDLER_TYPES = ['script', 'http', 'prompt'] as const
 
-/** What runs when the hook fires, on which tools, and the settings of that kind of handler. */
+/** The handler of a hook: the tools that it runs for, its type, and the settings of that type. */
 export function HandlerFields(props: HookFieldsProps) {
   const { t } = useTexts('hooks')
   const { form, locked } = props
@@ -117,7 +117,8 @@ function ScriptFields({ form, locked }: HookFieldsProps) {
 
   function replaceScript(text: string) {
     editor.current?.select()
-    // Put in as if it were typed, so that Ctrl+Z brings the former one back. For this there is no newer way.
+    // `execCommand` keeps the undo history, so that Ctrl+Z restores the previous script. There is no newer API for
+    // that.
     if (!document.execCommand('insertText', false, text)) script.onChange(text)
   }
 

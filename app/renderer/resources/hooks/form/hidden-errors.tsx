@@ -11,7 +11,7 @@ const HANDLER_FIELDS = [
   ['script_source', 'script', 'form.scriptStarter'],
 ] as const
 
-/** Errors that keep the form from being saved although their fields aren't on screen. */
+/** Shows errors of fields that the chosen handler type hides. Otherwise the user couldn't see why saving fails. */
 export function HiddenErrors({ form }: Pick<HookFieldsProps, 'form'>) {
   const { t } = useTexts('hooks')
   const hidden = HANDLER_FIELDS.filter(([field, type]) => type !== form.values.handler_type && form.errorOf(field))

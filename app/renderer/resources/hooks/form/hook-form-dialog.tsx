@@ -10,19 +10,21 @@ import type { HookValuesOver } from '../use-save-hook'
 interface HookFormDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Gets what was typed and checked, for `useSaveHook`. The dialog closes when it settles and stays open when it rejects. */
+  /**
+   * Gets the validated values, for `useSaveHook`. The dialog closes when the promise resolves, and stays open when it
+   * rejects.
+   */
   onSubmit: (valuesOver: HookValuesOver) => Promise<void>
-  /** The stored hook to edit, or presets for a new one (without an `id`). Read once, when the dialog opens. */
+  /** The stored hook to edit, or presets for a new one (without an `id`). It is only read when the dialog opens. */
   initial?: Partial<Hook>
 }
 
-/** The form and its checks load with the first opening. */
 const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <FormSkeleton fields={8} />)
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {
   const { t } = useTexts('hooks')
-  // Callers hand over fresh presets with every render.
+  // Callers pass a new object with every render.
   const [hook] = useState(initial)
   const form = { onSubmit, onClose: () => onOpenChange(false) }
   return (

@@ -25,17 +25,17 @@ it.each<[string, Partial<HookFormValues>]>([
 
 it.each<[string, Partial<HookFormValues>, Partial<Record<keyof HookFormValues, string>>]>([
   ['a blank script', { script_source: ' \n' }, { script_source: 'Script source is required' }],
-  ['a matcher that is no expression', { ...SCRIPT, matcher: '(' }, { matcher: 'Invalid regex' }],
-  ['a prompt for every call', { ...PROMPT, matcher: '' }, { matcher: 'Prompt hooks require a matcher or if_expr' }],
+  ['an invalid regular expression', { ...SCRIPT, matcher: '(' }, { matcher: 'Invalid regex' }],
+  ['a prompt without a matcher', { ...PROMPT, matcher: '' }, { matcher: 'Prompt hooks require a matcher or if_expr' }],
   ['an empty prompt', { ...PROMPT, prompt_template: '' }, { prompt_template: 'Prompt template is required' }],
-  ['an HTTP call to nowhere', { handler_type: 'http' }, { url: 'Enter the address that the hook calls' }],
+  ['an HTTP call without a URL', { handler_type: 'http' }, { url: 'Enter the address that the hook calls' }],
   [
-    'half an address behind another handler type',
+    'an incomplete URL of a handler type that is not selected',
     { ...SCRIPT, url: 'a.example' },
     { url: 'Enter a full address, such as https://example.com/hook' },
   ],
   [
-    'an emptied number, together with everything else',
+    'an empty number, along with all other errors',
     { timeout_ms: Number.NaN, priority: 1001, max_invocations_per_turn: 0 },
     {
       timeout_ms: 'Enter a whole number from 100 to 300,000',
@@ -49,7 +49,7 @@ it.each<[string, Partial<HookFormValues>, Partial<Record<keyof HookFormValues, s
     { name: 'n'.repeat(256), script_source: 's'.repeat(32_769) },
     { name: 'The name is longer than 255 characters', script_source: 'The script is longer than 32,768 characters' },
   ],
-])('refuses %s', (_, values, errors) => {
+])('rejects %s', (_, values, errors) => {
   expect(errorsOf(values)).toEqual(errors)
 })
 

@@ -8,7 +8,7 @@ import { HOOK_EVENTS, HOOK_HTTP_METHODS } from '../use-hooks'
 const SCRIPT_LIMIT = 32_768
 const NAME_LIMIT = 255
 
-/** What a hook must be like. The fields of the handler types that aren't chosen are checked as well. */
+/** The validation rules of a hook. They also apply to the fields of handler types that aren't selected. */
 export const hookFormSchema = z
   .object({
     name: z.string().max(NAME_LIMIT, { error: message('nameTooLong', { max: NAME_LIMIT }) }),
@@ -51,12 +51,15 @@ export const hookFormSchema = z
 type ValidationText =
   TextKey<'hooks'> extends infer Key ? (Key extends `validation.${infer Name}` ? Name : never) : never
 
-/** Looked up when the rule fails, in the language of that moment. */
+/** Returns a function, so that the text is looked up when the rule fails, in the current language. */
 function message(key: ValidationText, values?: Record<string, number>) {
   return () => translator.t(`hooks:validation.${key}`, values)
 }
 
-/** An emptied number field holds nothing; as a custom rule this doesn't keep the rules across fields from running. */
+/**
+ * An empty number field isn't a number. Unlike `z.number()`, a custom rule doesn't keep the rules in `superRefine` from
+ * running then.
+ */
 function wholeNumber(min: number, max: number) {
   return z.custom<number>((value) => Number.isInteger(value) && (value as number) >= min && (value as number) <= max, {
     error: message('wholeNumber', { min, max }),

@@ -20,7 +20,7 @@ interface HookFormProps {
 export function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
   const { t } = useTexts('hooks')
   const locked = hook.source === 'builtin'
-  // Of a built-in hook only the switch is sent: nothing else of it needs to hold.
+  // Only the switch of a built-in hook is saved, so its other fields needn't be valid.
   const form = useForm<HookFormValues>(locked ? undefined : hookFormSchema, hookToFormValues(hook))
 
   return (
@@ -42,7 +42,7 @@ export function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
       <HiddenErrors form={form} />
       <FormFooter
         isSaving={form.isSaving}
-        // Its switch would only undo what somebody else has done with it.
+        // Saving an unchanged switch could only undo another user's change.
         disabled={locked && !form.isDirty}
         onCancel={onClose}
         label={t(locked ? 'form.saveToggle' : 'form.save')}

@@ -16,7 +16,7 @@ interface HookScriptEditorProps {
 const TEXT = 'whitespace-pre p-3 font-mono text-sm leading-[1.5] [tab-size:2]'
 const EXAMPLE = "function handle(event) {\n  return { decision: 'allow' };\n}"
 
-/** A code field: an invisible text area over a coloured copy of its text. The script is never run here. */
+/** A code field: a transparent textarea over a highlighted copy of its text. The script isn't executed here. */
 export function HookScriptEditor({ ref, value, onChange, error, readOnly, minLines = 12 }: HookScriptEditorProps) {
   const { t } = useTexts('hooks')
   const id = useId()
@@ -32,12 +32,14 @@ export function HookScriptEditor({ ref, value, onChange, error, readOnly, minLin
           error ? 'border-danger' : 'border-input',
         )}
       >
-        {/* Dark in either theme. The padding of the text comes on top of its lines. */}
+        {/* Dark in both themes. The height is that of the lines plus the padding. */}
         <div
           className="dark relative overflow-hidden bg-surface text-foreground"
           style={{ height: `calc(${minLines} * 1.5 * var(--text-sm) + 1.5rem)` }}
         >
-          {/* Upright throughout: slanted Vietnamese letters come from another font, wider than those typed. */}
+          {/*
+           * No italics: some Vietnamese letters come from another font there, which is wider than that of the textarea.
+           */}
           <pre ref={copy} aria-hidden className={cn(TEXT, '**:not-italic! absolute top-0 left-0')}>
             <HighlightedCode code={value && !value.endsWith('\n') ? `${value}\n` : value} language="javascript" />
           </pre>
@@ -47,7 +49,7 @@ export function HookScriptEditor({ ref, value, onChange, error, readOnly, minLin
             value={value}
             onChange={({ target }) => !readOnly && onChange?.(target.value)}
             onScroll={({ currentTarget: { scrollLeft, scrollTop } }) => {
-              // Moved rather than scrolled: the copy has no scroll bars, so its range would end sooner.
+              // Translated instead of scrolled: the copy has no scroll bars, so its scroll range would be smaller.
               if (copy.current) copy.current.style.translate = `${-scrollLeft}px ${-scrollTop}px`
             }}
             readOnly={readOnly}
@@ -76,7 +78,7 @@ export function HookScriptEditor({ ref, value, onChange, error, readOnly, minLin
   )
 }
 
-/** The place that a script engine names in its message, as "Line 3:14". */
+/** Reads the position from a script engine's error message, such as "Line 3:14". */
 function parseScriptErrorPosition(error: string): { line: number; col: number } | undefined {
   const found = /Line (\d+):(\d+)/.exec(error)
   return found ? { line: Number(found[1]), col: Number(found[2]) } : undefined

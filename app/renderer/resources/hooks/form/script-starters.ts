@@ -1,4 +1,4 @@
-/** Scripts that the form offers to begin with. */
+/** Templates for a new script. */
 export const HOOK_SCRIPT_STARTERS = {
   allowAll: `function handle(event) {
   return { decision: "allow" };

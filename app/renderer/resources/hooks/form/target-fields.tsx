@@ -10,7 +10,7 @@ import { ManyChoices } from '@/foundation/ui/many-choices'
 import type { HookFieldsProps } from '../hook-form-values'
 import { BLOCKING_HOOK_EVENTS, HOOK_EVENTS, type HookEvent } from '../use-hooks'
 
-/** What the hook is called and where it fires: its event, scope and assistants. */
+/** The hook's name, and what it runs for: event, scope and agents. */
 export function TargetFields({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
   const { isOwner } = useRights()
@@ -60,7 +60,8 @@ function AgentsField({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
   const agents = useAgentChoices()
   const { value: chosen, onChange, error } = form.field('agent_ids')
-  // Those that were ticked at first stand on top, where they are in sight. Ticking moves none.
+  // The agents that were selected at first are listed on top, where they are visible. Selecting an agent doesn't move
+  // it.
   const [tickedBefore, setTickedBefore] = useState(chosen)
   const isOnTop = ({ value }: { value: string }) => tickedBefore.includes(value)
   if (form.values.scope !== 'agent') return null

@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Switch } from '@/foundation/ui/switch'
 import type { HookFieldsProps } from '../hook-form-values'
 
-/** How long the hook may take, when it runs among others, and whether it runs at all. */
+/** The hook's timeout, its priority among other hooks, and its switch. */
 export function TimingFields({ form, locked }: HookFieldsProps) {
   const { t } = useTexts('hooks')
   const enabled = form.field('enabled')

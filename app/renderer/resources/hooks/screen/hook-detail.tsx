@@ -53,7 +53,7 @@ export function HookDetail({ hook, onStart }: { hook: Hook; onStart: (task: Hook
   )
 }
 
-/** For an address whose hook isn't in the list. */
+/** Shown if the hook in the URL isn't in the list. */
 export function MissingHook() {
   const { t } = useTexts('hooks')
   return (

@@ -7,7 +7,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@
 import { HookDecisionBadge } from '../test/hook-decision-badge'
 import { useHookHistory } from '../use-hooks'
 
-/** How a hook decided lately. */
+/** The latest decisions of a hook. */
 export function HookHistoryTable({ hookId }: { hookId: string }) {
   const { t } = useTexts('hooks')
   return (

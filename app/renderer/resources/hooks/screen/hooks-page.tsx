@@ -6,7 +6,7 @@ import { useSaveHook } from '../use-save-hook'
 import { HookDetail, MissingHook } from './hook-detail'
 import { HookList } from './hook-list'
 
-/** The workspace's lifecycle hooks: their list, or one of them when the address names it. */
+/** The list of the workspace's hooks, or the hook in the URL. */
 export function HooksPage() {
   const { id } = useParams()
   const navigate = useNavigate()
@@ -24,7 +24,7 @@ export function HooksPage() {
   return (
     <>
       {hook && <HookDetail key={hook.id} hook={hook} onStart={task.open} />}
-      {/* A hook deleted here is gone from the list a moment before the screen leaves it. */}
+      {/* A deleted hook disappears from the list a moment before the screen navigates back. */}
       {id && query.data && !hook && !remove.isRunning && <MissingHook />}
       {!(id && query.data) && <HookList query={query} onStart={task.open} />}
       <HookTaskDialogs task={task} onSave={save} onDelete={removeHook} />

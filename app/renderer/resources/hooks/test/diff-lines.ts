@@ -4,7 +4,7 @@ interface LinePair {
   changed: boolean
 }
 
-/** Pairs the lines of two texts by their position; the shorter text is filled up with empty lines. */
+/** Pairs the lines of two texts by their position. The shorter text is filled up with empty lines. */
 export function diffLinesByIndex(before: string, after: string): LinePair[] {
   const left = before.split('\n')
   const right = after.split('\n')

@@ -4,7 +4,7 @@ import { TONE_BADGE_CLASSES, type Tone } from '@/foundation/ui/tone'
 
 const TONES: Record<string, Tone> = { allow: 'success', block: 'danger', error: 'warning', timeout: 'neutral' }
 
-/** What a hook decided. A decision that isn't known is shown as it came. */
+/** The decision of a hook. An unknown one is shown as it is. */
 export function HookDecisionBadge({ decision }: { decision: string | null | undefined }) {
   const { tOr } = useTexts('hooks')
   if (!decision) return '—'

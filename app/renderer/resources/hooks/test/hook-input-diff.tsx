@@ -40,13 +40,13 @@ function Column({ title, lines, tint }: { title: string; lines: { text: string; 
     <div className="min-w-0">
       <p className="mb-1 text-muted-foreground text-xs">{title}</p>
       <pre
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: long lines must be scrolled by the keyboard too
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: focusable, so that the keyboard can scroll long lines
         tabIndex={0}
         className="overflow-x-auto rounded-md border border-border bg-surface py-1.5 font-mono text-xs leading-5"
       >
         <code className="block w-fit min-w-full">
           {lines.map((line, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: lines are compared by their place
+            // biome-ignore lint/suspicious/noArrayIndexKey: lines are compared by their position
             <span key={index} className={cn('block px-2.5', line.changed && tint)}>
               {line.text ? <HighlightedCode code={line.text} language="json" /> : '\u00a0'}
             </span>

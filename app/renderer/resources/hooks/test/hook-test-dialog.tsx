@@ -6,11 +6,10 @@ import { HookTestPanel } from './hook-test-panel'
 interface HookTestDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Stays given until the window has closed. */
+  /** Must stay set until the dialog has closed. */
   hook?: Hook
 }
 
-/** The test panel in a window of its own. */
 export function HookTestDialog({ open, onOpenChange, hook }: HookTestDialogProps) {
   const { t } = useTexts('hooks')
   return (

@@ -15,7 +15,7 @@ interface HookTestPanelProps {
   hook: Hook
 }
 
-/** Runs one hook against a made-up tool call and shows what it decided. Nothing real is touched. */
+/** Runs a hook with a sample tool call and shows its decision. This has no side effects. */
 export function HookTestPanel({ hook }: HookTestPanelProps) {
   const { t } = useTexts('hooks')
   const id = useId()
@@ -41,7 +41,7 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
     saveHookTestInput(hook.id, { toolName, toolInputRaw: toolInput, rawInput: message })
     const sampleEvent = { toolName, toolInput: input.value, rawInput: message || undefined }
     const answer = await start({ config: hook, sampleEvent })
-    // After a failure the former result stays.
+    // After an error the previous result stays.
     if (answer) setResult(answer.result)
   }
 
@@ -122,7 +122,7 @@ function toText(value: unknown): string {
   return JSON.stringify(value, null, 2)
 }
 
-/** The value in a wrapper, since `null` and `false` are JSON as well. */
+/** Returns the value in a wrapper, because `null` and `false` are valid JSON, too. */
 function parse(text: string): { value: unknown } | undefined {
   try {
     return { value: JSON.parse(text) }

@@ -7,7 +7,7 @@ import type { HookTestResult } from '../use-hooks'
 import { HookDecisionBadge } from './hook-decision-badge'
 import { HookInputDiff } from './hook-input-diff'
 
-/** What a hook answered to the made-up event. `input` is the tool's input it is compared with. */
+/** The result of a test run. `input` is the tool's original input, for comparing it with the changed one. */
 export function TestResult({ result, input }: { result: HookTestResult; input: unknown }) {
   const { t } = useTexts('hooks')
   return (

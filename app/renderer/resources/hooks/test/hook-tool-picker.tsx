@@ -7,7 +7,7 @@ import { useBuiltinTools } from '@/resources/tools/use-builtin-tools'
 interface HookToolPickerProps {
   value: string
   onChange: (name: string) => void
-  /** Told when a built-in tool is chosen, also by typing its name and Enter. */
+  /** Called when a built-in tool is chosen, also by typing its name and pressing Enter. */
   onToolSelect?: (name: string) => void
   placeholder?: string
   className?: string
@@ -15,7 +15,7 @@ interface HookToolPickerProps {
   'aria-describedby'?: string
 }
 
-/** A field for one tool's name. What is typed counts once the user leaves it or presses Enter. */
+/** A field for the name of one tool. Typed text is applied on blur or Enter. */
 export function HookToolPicker({ value, onChange, onToolSelect, placeholder, ...fieldProps }: HookToolPickerProps) {
   const { t } = useTexts('common')
   const { tools } = useBuiltinTools()

@@ -1,4 +1,4 @@
-/** What a call of a built-in tool looks like, to be filled in for a dry run. */
+/** Sample inputs of the built-in tools, for test runs. */
 export const SAMPLE_TOOL_INPUTS: Record<string, Record<string, unknown>> = {
   exec: { command: '' },
   web_search: { query: '' },

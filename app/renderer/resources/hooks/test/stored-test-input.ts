@@ -1,9 +1,9 @@
 import { storedValues } from '@/foundation/session/stored-values'
 
-/** The last input of a hook's dry run, kept in this browser. */
+/** The last input of a hook's test run, stored in this browser. */
 interface StoredHookTestInput {
   toolName: string
-  /** As it was typed, spacing and all. */
+  /** The text as it was typed, including its formatting. */
   toolInputRaw: string
   rawInput: string
 }

@@ -15,9 +15,9 @@ import { type MemoryText, useMemoryChanges, useMemoryDocuments } from '../use-me
 interface MemoryCreateDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** The agent chosen on the screen, if any. */
+  /** The agent selected on the screen, if any. */
   agentId: string
-  /** Users and groups that something is remembered about. */
+  /** Users and groups that the agent already has documents about. */
   knownUserIds: string[]
 }
 
@@ -47,7 +47,7 @@ function documentSchema(t: Texts<'memory'>['t']) {
   })
   return fields.superRefine((values, context) => {
     const { scopeMode } = values
-    // Without a person it would be stored for everybody.
+    // Without a user, the document would apply to everyone.
     if (scopeMode === 'global' || personOf(values)) return
     const path = [scopeMode === 'existing' ? 'selectedUserId' : 'customUserId']
     context.addIssue({ code: 'custom', path, message: t('createDialog.personRequired') })
@@ -89,9 +89,9 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   })
   const { scopeMode } = form.values
   const query = useMemoryDocuments({ agentId: form.values.agentId || undefined })
-  /** What would take the place of another document, until somebody agrees. */
+  /** A document that would replace another one, until the user confirms it. */
   const [replacement, setReplacement] = useState<DocumentValues>()
-  /** Was written, though its indexing failed: writing it again replaces nothing of others. */
+  /** The document that was created although indexing it failed. Creating it again replaces no other document. */
   const [written, setWritten] = useState<string>()
   const [hasFailed, setFailed] = useState(false)
 
@@ -111,7 +111,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
     const name = nameOf(documentOf(values))
     setFailed(false)
     if (name === written) return write(values)
-    // Somebody else may have written one meanwhile.
+    // Another user may have created the same document since the last fetch.
     const { data } = await query.refetch({ throwOnError: true }).catch((failure) => {
       setFailed(true)
       throw failure
@@ -197,7 +197,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
         description={t('createDialog.replaceDescription', { path: replacement?.path.trim() ?? '' })}
         confirmLabel={t('createDialog.replace')}
         variant="destructive"
-        // Without success the form stays, and says so.
+        // If this fails, the form stays open and shows the error.
         onConfirm={() => replacement && write(replacement).then(onClose, () => {})}
       />
     </Form>

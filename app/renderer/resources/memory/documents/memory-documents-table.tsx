@@ -19,10 +19,10 @@ import { ScopeBadge } from './scope-badge'
 
 interface MemoryDocumentsTableProps {
   query: UseQueryResult<MemoryDocument[]>
-  /** Whose documents they are; missing when they are all agents'. */
+  /** The agent whose documents are shown. Undefined for the documents of all agents. */
   agent: Agent | undefined
   userLabel: (id: string) => string
-  /** Takes the filters away, if any. */
+  /** Clears the filters. False if none is active. */
   onClear: false | (() => void)
 }
 

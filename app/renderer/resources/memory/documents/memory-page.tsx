@@ -18,7 +18,7 @@ import { MemoryCreateDialog } from './memory-create-dialog'
 import { MemoryDocumentsTable } from './memory-documents-table'
 import { MemorySearchDialog } from './memory-search-dialog'
 
-/** What the workspace's agents remember. */
+/** The documents and conversations that the workspace's agents remember. */
 export function MemoryPage() {
   const { t } = useTexts('memory')
   const { agents } = useAgents()
@@ -105,7 +105,7 @@ export function MemoryPage() {
         <TabsContent value="documents">
           <MemoryDocumentsTable
             onClear={(agentId !== '' || userId !== '') && clear}
-            // Another filter begins at the first page.
+            // Another filter starts on the first page.
             key={`${agentId}/${userId}`}
             query={query}
             agent={agent}
@@ -122,7 +122,7 @@ export function MemoryPage() {
   )
 }
 
-/** Of everything that the agent remembers, whatever scope is chosen. */
+/** The users and groups that the agent's documents are about, regardless of the selected scope. */
 function useKnownScopes(agentId: string): string[] {
   const query = useMemoryDocuments({ agentId: agentId || undefined })
   return [...new Set((query.data ?? []).flatMap(({ user_id }) => user_id || []))].sort()

@@ -18,7 +18,7 @@ interface MemorySearchDialogProps {
   agentId: string
 }
 
-/** Finds what an agent remembers by its meaning. The query and its results stay while the screen is open. */
+/** Searches an agent's memory by meaning. The query and its results are kept while the screen is open. */
 export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearchDialogProps) {
   const { t } = useTexts('memory')
   const agents = useAgentChoices()

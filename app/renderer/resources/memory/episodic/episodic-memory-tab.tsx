@@ -13,12 +13,12 @@ import { PartNote } from '@/foundation/ui/part-note'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { type EpisodicSummary, useEpisodicSearch, useEpisodicSummaries } from '../use-memory'
 
-const MOST_SUMMARIES = 50
+const MAX_SUMMARIES = 50
 
 /** The conversations that an agent remembers. */
 export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
   const { t } = useTexts('memory')
-  const summaries = useEpisodicSummaries(agentId, MOST_SUMMARIES)
+  const summaries = useEpisodicSummaries(agentId, MAX_SUMMARIES)
   const hits = useEpisodicSearch(agentId)
   const [text, setText] = useState('')
   if (!agentId)
@@ -103,7 +103,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               {list.map((summary) => (
                 <SummaryCard key={summary.id} summary={summary} />
               ))}
-              <PartNote count={list.length} most={MOST_SUMMARIES}>
+              <PartNote count={list.length} most={MAX_SUMMARIES}>
                 {t('episodic.findOthers')}
               </PartNote>
             </>

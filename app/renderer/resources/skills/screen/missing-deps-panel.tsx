@@ -8,18 +8,18 @@ import { Button } from '@/foundation/ui/button'
 import { depName, groupDeps } from '../missing-deps'
 import { type SkillRuntimeStatus, useInstallDep } from '../use-skills'
 
-/** How the installation of a dependency went. */
+/** The state of a dependency's installation. */
 export type InstallState = 'running' | 'done' | { failure: string }
 
 interface MissingDepsPanelProps {
   deps: string[]
-  /** Left out for skills that run without them. */
+  /** Undefined for skills that don't need any. */
   runtimes: SkillRuntimeStatus | undefined
   installs: Record<string, InstallState>
   onChange: (dep: string, state: InstallState) => void
 }
 
-/** What has to be installed before all skills of a tab work. */
+/** Lists what has to be installed before all skills of a tab work. */
 export function MissingDepsPanel({ deps, runtimes, installs, onChange }: MissingDepsPanelProps) {
   const { t } = useTexts('skills')
   const install = useInstallDep()

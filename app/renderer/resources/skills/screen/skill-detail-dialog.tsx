@@ -12,7 +12,7 @@ import { SkillFiles } from './skill-files'
 interface SkillDetailDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** As the list has it; the instructions are read here. */
+  /** The skill from the list. Its instructions are loaded here. */
   skill: Skill
 }
 

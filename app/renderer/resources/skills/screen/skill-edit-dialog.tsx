@@ -56,7 +56,7 @@ function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
       />
       <TagsField
         {...tags}
-        // Small letters, whatever was typed.
+        // Tags are always lower case.
         onChange={(typed) => tags.onChange([...new Set(typed.map((tag) => tag.toLowerCase()))])}
         label={t('edit.tags')}
         placeholder={t('edit.addTag')}

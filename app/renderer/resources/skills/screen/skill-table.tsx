@@ -22,7 +22,7 @@ import {
 
 interface SkillTableProps {
   skills: Skill[]
-  /** Those that people uploaded, of which more can be told and changed. */
+  /** Whether these are uploaded skills, which have more columns. */
   isCustom: boolean
   onOpen: (skill: Skill) => void
   onEdit: (skill: Skill) => void
@@ -129,7 +129,7 @@ const VISIBILITY_BADGE_VARIANTS: Record<SkillVisibility, BadgeVariant> = {
   private: 'outline',
 }
 
-/** A press moves the skill on to the next visibility. */
+/** A click switches to the next visibility. */
 function VisibilityBadge({ skill: { id, visibility } }: { skill: Skill }) {
   const { t, tOr } = useTexts('skills')
   const change = useSetSkillVisibility()
@@ -172,7 +172,7 @@ function SkillSwitch({ skill, id }: { skill: Skill; id: string }) {
   )
 }
 
-/** Whether this workspace uses the skill, whatever holds for the others. */
+/** Turns the skill on or off for this workspace, overriding the platform's setting. */
 function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
   const { t } = useTexts('skills')
   const config = useTenantSkillConfig()
@@ -188,7 +188,7 @@ function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
         <TooltipTrigger
           delay={200}
           render={<Badge variant={own === undefined ? 'outline' : own ? 'default' : 'secondary'} />}
-          // In a narrow window the other columns need the room more than the usual case does.
+          // In a narrow window the other columns need the space more than the default state does.
           className={cn(own === undefined && 'max-xl:hidden')}
         >
           {t(own === undefined ? 'tenant.default' : own ? 'tenant.enabled' : 'tenant.disabled')}

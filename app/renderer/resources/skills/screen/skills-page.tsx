@@ -27,7 +27,7 @@ const SkillUploadDialog = lazyWindow(() => import('../upload/skill-upload-dialog
 const TABS = ['core', 'custom'] as const
 type SkillsPageTab = (typeof TABS)[number]
 
-/** What the workspace's agents can be taught: the platform's own skills, and those that people uploaded. */
+/** The platform's own skills, and those that users have uploaded. */
 export function SkillsPage() {
   const { t } = useTexts('skills')
   const { skills, query } = useSkills()

@@ -2,7 +2,7 @@ import { repackSkillDir, validateSkillArchive } from './skill-archive'
 
 export interface ArchiveTask {
   file: File
-  /** Packs this folder anew, in place of looking at the archive. */
+  /** Repacks this folder. Without it, the archive is validated. */
   dir?: string
 }
 

@@ -6,33 +6,33 @@ import type { validateSkillArchive } from './skill-archive'
 export type UploadStatus =
   'validating' | 'valid' | 'invalid' | 'uploading' | 'success' | 'warning' | 'error' | 'unchanged'
 
-/** One skill of a chosen file. */
+/** A skill in a selected file. */
 export interface UploadSkillEntry {
   id: string
-  /** Its top folder in the archive; empty where the archive is one skill. */
+  /** Its top-level folder in the archive. Empty if the whole archive is the skill. */
   dir: string
   status: UploadStatus
   name?: string
   slug?: string
-  /** What the check found wrong. */
+  /** The error that the check has found. */
   problem?: TextKey<'skills'>
-  /** What the server said. */
+  /** The server's message. */
   answer?: string
 }
 
-/** One chosen file. */
+/** A selected file. */
 export interface UploadFileEntry {
   id: string
   file: File
   skills: UploadSkillEntry[]
 }
 
-/** The skills of an archive, as far as they can be judged here. */
+/** The skills in an archive, checked as far as possible in the browser. */
 export async function checkSkillFile(file: File): Promise<UploadSkillEntry[]> {
   const found = await inWorker<Awaited<ReturnType<typeof validateSkillArchive>>>({ file }).catch(
     () => 'unreadable' as const,
   )
-  // The server may know better than this page.
+  // The server may be able to read it.
   if (found === 'unreadable') return [{ id: randomUuid(), dir: '', status: 'valid' }]
   if (typeof found === 'string') return [refused(`upload.${found}`)]
   if (found.length === 0) return [refused('upload.noSkillMd')]
@@ -44,7 +44,7 @@ export async function checkSkillFile(file: File): Promise<UploadSkillEntry[]> {
   }))
 }
 
-/** What is sent for one skill: an archive with several is taken apart. */
+/** The file to upload for one skill. If the archive contains several, the skill gets its own archive. */
 export function archiveOf(file: File, skill: UploadSkillEntry, skills: UploadSkillEntry[]): Promise<File> | File {
   return skill.dir && skills.length > 1 ? inWorker<File>({ file, dir: skill.dir }) : file
 }
@@ -53,7 +53,7 @@ function refused(problem: TextKey<'skills'>): UploadSkillEntry {
   return { id: randomUuid(), dir: '', status: 'invalid', problem }
 }
 
-/** Unpacking can take seconds, in which the page stays alive. */
+/** Unpacking can take seconds and would block the page. */
 function inWorker<Result>(task: ArchiveTask): Promise<Result> {
   const worker = new Worker(new URL('./archive-worker.ts', import.meta.url), { type: 'module' })
   const answer = new Promise<Result>((resolve, reject) => {

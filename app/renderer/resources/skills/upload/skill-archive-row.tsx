@@ -9,7 +9,7 @@ interface SkillArchiveRowProps {
   onRemove: (() => void) | undefined
 }
 
-/** One chosen file: a row, or a heading over the skills in it. */
+/** A selected file: a single row, or a heading above its skills. */
 export function SkillArchiveRow({ entry: { file, skills }, onRemove }: SkillArchiveRowProps) {
   const { t } = useTexts('skills')
   const size = formatKilobytes(file.size)

@@ -18,8 +18,8 @@ test.each<[string, Partial<SkillManifestCheck>]>([
   ['---\nslug: nameless\n---', { error: 'nameRequired' }],
   ['---\nname: A\n---', { error: 'invalidSlug' }],
   ['---\nname: Order\nslug: Order\n---', { error: 'invalidSlug', name: 'Order' }],
-])('the manifest %j', async (text, check) => {
-  // A mark at the beginning is taken off where the bytes become a text.
+])('checks the manifest %j', async (text, check) => {
+  // Decoding removes the byte order mark.
   expect(validateSkillManifest(new TextDecoder().decode(strToU8(text)))).toMatchObject({
     valid: !check.error,
     ...check,
@@ -32,19 +32,19 @@ const many = (count: number, path: (place: number) => string) =>
   Object.fromEntries(Array.from({ length: count }, (_, place) => [path(place), skill()]))
 
 test.each([
-  ['a manifest at the top is the only one', { 'a/SKILL.md': skill(), 'SKILL.md': skill() }, ['']],
+  ['a manifest at the top makes the archive a single skill', { 'a/SKILL.md': skill(), 'SKILL.md': skill() }, ['']],
   [
-    'each top folder with a manifest is a skill',
+    'each top-level folder with a manifest is a skill',
     { 'b/SKILL.md': skill(), 'a-b/SKILL.md': skill(), 'a/SKILL.md': skill(), 'c/d/SKILL.md': skill(), 'e/x': skill() },
     ['a', 'a-b', 'b'],
   ],
-  ['a folder is no manifest', { 'SKILL.md/readme.txt': skill(), 'a/skill.md': skill() }, []],
-  ['50 skills', many(50, (place) => `s${place}/SKILL.md`), { length: 50 }],
-  ['51 skills', many(51, (place) => `s${place}/SKILL.md`), 'tooManySkills'],
-  ['more files than any skill has', many(10_001, (place) => `${place}`), 'tooManyFiles'],
-  ['a way out', { 'SKILL.md': skill(), 'a/../../.ssh/keys': skill() }, 'unsafePath'],
-  ['a way out for Windows', { 'SKILL.md': skill(), 'a\\..\\..\\keys': skill() }, 'unsafePath'],
-  ['an address of the whole disk', { 'SKILL.md': skill(), '/etc/passwd': skill() }, 'unsafePath'],
+  ['a folder is not a manifest', { 'SKILL.md/readme.txt': skill(), 'a/skill.md': skill() }, []],
+  ['accepts 50 skills', many(50, (place) => `s${place}/SKILL.md`), { length: 50 }],
+  ['rejects 51 skills', many(51, (place) => `s${place}/SKILL.md`), 'tooManySkills'],
+  ['rejects too many files', many(10_001, (place) => `${place}`), 'tooManyFiles'],
+  ['rejects a path outside the archive', { 'SKILL.md': skill(), 'a/../../.ssh/keys': skill() }, 'unsafePath'],
+  ['rejects a Windows path outside the archive', { 'SKILL.md': skill(), 'a\\..\\..\\keys': skill() }, 'unsafePath'],
+  ['rejects an absolute path', { 'SKILL.md': skill(), '/etc/passwd': skill() }, 'unsafePath'],
 ])('%s', async (_, files, expected) => {
   const found = await validateSkillArchive(pack(files))
   const dirs = typeof found === 'string' ? found : found.map(({ dir }) => dir)
@@ -52,13 +52,13 @@ test.each([
   else expect(dirs).toMatchObject(expected)
 })
 
-test('a small archive that would fill the memory is left packed', async () => {
+test('rejects a zip bomb without unpacking it', async () => {
   const bomb = zipSync({ 'SKILL.md': randomBytes(300_000) })
   rewriteEntries(bomb, (entry, isListed) => isListed && entry.setUint32(24, 300_000_000, true))
   expect(await validateSkillArchive(new File([bomb], 'bomb.zip'))).toBe('tooLargeUnpacked')
 })
 
-test('name and size are looked at first, and what is damaged is left to the server', async () => {
+test('checks name and size first, and reports damaged archives as unreadable', async () => {
   expect(await validateSkillArchive(pack({ 'SKILL.md': skill() }, 'A.ZIP'))).toHaveLength(1)
   expect(await validateSkillArchive(pack({ 'SKILL.md': skill() }, 'a.zip.txt'))).toBe('onlyZip')
   expect(await validateSkillArchive(new File([new Uint8Array(MAX_SKILL_ARCHIVE_BYTES + 1)], 'a.zip'))).toBe('tooLarge')
@@ -67,7 +67,7 @@ test('name and size are looked at first, and what is damaged is left to the serv
   expect(await validateSkillArchive(new File([whole.slice(20)], 'a.zip'))).toBe('unreadable')
 })
 
-test('one skill of several becomes an archive of its own, always the same for the same content', async () => {
+test('repacks one of several skills, with the same bytes for the same content', async () => {
   const archive = pack({
     'a/SKILL.md': skill(),
     'a/docs/tea.txt': strToU8('Tea'),
@@ -85,19 +85,16 @@ test('one skill of several becomes an archive of its own, always the same for th
   expect(new Uint8Array(await packedLater.arrayBuffer())).toEqual(bytes)
 })
 
-test.each([true, false])(
-  'letters with accents stay in names, whether the archive tells of its UTF-8: %s',
-  async (tells) => {
-    const bytes = zipSync({ 'cà-phê/SKILL.md': skill(), 'cà-phê/trà sữa.txt': strToU8('Trà'), 'b/SKILL.md': skill() })
-    if (!tells) rewriteEntries(bytes, (entry, isListed) => entry.setUint16(isListed ? 8 : 6, 0, true))
-    const archive = new File([bytes], 'skills.zip')
-    expect(await validateSkillArchive(archive)).toMatchObject([{ dir: 'b' }, { dir: 'cà-phê', valid: true }])
-    const packed = await repackSkillDir(archive, 'cà-phê')
-    expect(Object.keys(unzipSync(new Uint8Array(await packed.arrayBuffer())))).toEqual(['SKILL.md', 'trà sữa.txt'])
-  },
-)
+test.each([true, false])('reads accented letters in file names, with the UTF-8 flag set: %s', async (tells) => {
+  const bytes = zipSync({ 'cà-phê/SKILL.md': skill(), 'cà-phê/trà sữa.txt': strToU8('Trà'), 'b/SKILL.md': skill() })
+  if (!tells) rewriteEntries(bytes, (entry, isListed) => entry.setUint16(isListed ? 8 : 6, 0, true))
+  const archive = new File([bytes], 'skills.zip')
+  expect(await validateSkillArchive(archive)).toMatchObject([{ dir: 'b' }, { dir: 'cà-phê', valid: true }])
+  const packed = await repackSkillDir(archive, 'cà-phê')
+  expect(Object.keys(unzipSync(new Uint8Array(await packed.arrayBuffer())))).toEqual(['SKILL.md', 'trà sữa.txt'])
+})
 
-/** An archive tells of each file twice: before its bytes, and in the list at the end. */
+/** A zip archive has two headers for each file: one before its data, one in the list at the end. */
 function rewriteEntries(archive: Uint8Array<ArrayBuffer>, rewrite: (entry: DataView, isListed: boolean) => void) {
   const view = new DataView(archive.buffer)
   for (let place = 0; place < archive.length - 4; place++) {

@@ -3,13 +3,16 @@ import { type SkillManifestCheck, validateSkillManifest } from '../skill-manifes
 
 export const MAX_SKILL_ARCHIVE_BYTES = 20 * 1024 * 1024
 const MAX_SKILLS_PER_ARCHIVE = 50
-const MOST_FILES = 10_000
-const MOST_UNPACKED_BYTES = 250 * 1024 * 1024
+const MAX_FILES = 10_000
+const MAX_UNPACKED_BYTES = 250 * 1024 * 1024
 
 type ArchiveProblem =
   'onlyZip' | 'tooLarge' | 'tooManySkills' | 'tooManyFiles' | 'tooLargeUnpacked' | 'unsafePath' | 'unreadable'
 
-/** What an archive holds, or why none of it can be taken. Takes a while for a large one: call it in the worker. */
+/**
+ * The skills in an archive, or the reason why it can't be accepted. Large archives take a while, so call this in the
+ * worker.
+ */
 export async function validateSkillArchive(file: File): Promise<SkillManifestCheck[] | ArchiveProblem> {
   if (!file.name.toLowerCase().endsWith('.zip')) return 'onlyZip'
   if (file.size > MAX_SKILL_ARCHIVE_BYTES) return 'tooLarge'
@@ -21,42 +24,42 @@ export async function validateSkillArchive(file: File): Promise<SkillManifestChe
     const texts = unpack(archive, (path) => paths.includes(path))
     return dirs.map((dir, place) => validateSkillManifest(new TextDecoder().decode(texts[paths[place] ?? '']), dir))
   } catch (failure) {
-    return failure instanceof RefusedArchive ? failure.problem : 'unreadable'
+    return failure instanceof RejectedArchive ? failure.problem : 'unreadable'
   }
 }
 
-/** One skill of several, as an archive of its own. */
+/** Packs one of several skills into its own archive. */
 export async function repackSkillDir(file: File, dir: string): Promise<File> {
   const top = `${dir}/`
   const isInside = (path: string) => path.startsWith(top) && !path.endsWith('/')
   const files = Object.entries(unpack(new Uint8Array(await file.arrayBuffer()), isInside))
   const inner = Object.fromEntries(files.map(([path, bytes]) => [path.slice(top.length), bytes]))
-  // The same content makes the same bytes at any time, by which the server knows that nothing has changed.
+  // The fixed date makes the bytes depend on the content alone. The server compares them to detect unchanged skills.
   const bytes = zipSync(inner, { mtime: new Date(1980, 0, 1) })
   return new File([bytes], `${dir}.zip`, { type: 'application/zip' })
 }
 
-class RefusedArchive extends Error {
+class RejectedArchive extends Error {
   constructor(readonly problem: ArchiveProblem) {
     super(problem)
   }
 }
 
-/** The paths of its files. Nothing is unpacked yet, and a hostile archive is left at the first sign. */
+/** The paths of the files. Nothing is unpacked, and a malicious archive is rejected at the first sign. */
 function listFiles(archive: Uint8Array): string[] {
   const paths: string[] = []
   let entries = 0
   let size = 0
-  const look = ({ name, originalSize }: UnzipFileInfo) => {
+  const checkEntry = ({ name, originalSize }: UnzipFileInfo) => {
     entries += 1
     size += originalSize
-    if (entries > MOST_FILES) throw new RefusedArchive('tooManyFiles')
-    if (size > MOST_UNPACKED_BYTES) throw new RefusedArchive('tooLargeUnpacked')
-    if (leadsOut(name)) throw new RefusedArchive('unsafePath')
+    if (entries > MAX_FILES) throw new RejectedArchive('tooManyFiles')
+    if (size > MAX_UNPACKED_BYTES) throw new RejectedArchive('tooLargeUnpacked')
+    if (leavesArchive(name)) throw new RejectedArchive('unsafePath')
     if (!name.endsWith('/')) paths.push(readPath(name))
     return false
   }
-  unzipSync(archive, { filter: look })
+  unzipSync(archive, { filter: checkEntry })
   return paths
 }
 
@@ -65,7 +68,7 @@ function unpack(archive: Uint8Array, isWanted: (path: string) => boolean): Recor
   return Object.fromEntries(Object.entries(files).map(([name, bytes]) => [readPath(name), bytes]))
 }
 
-/** Many tools write UTF-8 without saying so, and each byte of a name then comes as a letter. */
+/** Many tools write UTF-8 names without the UTF-8 flag. Each byte is then read as one character. */
 function readPath(name: string): string {
   if (!/[\x80-\xff]/.test(name) || /[^\0-\xff]/.test(name)) return name
   try {
@@ -75,12 +78,15 @@ function readPath(name: string): string {
   }
 }
 
-/** Some tools write "\" between folders. */
-function leadsOut(path: string): boolean {
+/** Whether a path leads out of the archive. Some tools write "\" between folders. */
+function leavesArchive(path: string): boolean {
   return /^([\\/]|[a-z]:)/i.test(path) || path.split(/[\\/]/).includes('..')
 }
 
-/** Where its skills are: the archive itself is one, which is told by "", or else each top folder with a manifest. */
+/**
+ * The folders with skills: an empty one if the archive itself is a skill, otherwise each top-level folder with a
+ * manifest.
+ */
 function skillDirsIn(paths: string[]): string[] {
   if (paths.includes('SKILL.md')) return ['']
   const dirs = paths.flatMap((path) => /^([^/]+)\/SKILL\.md$/.exec(path)?.[1] ?? [])

@@ -13,7 +13,7 @@ interface SkillUploadDialogProps {
   onOpenChange: (open: boolean) => void
 }
 
-/** Looks at archives before they are sent, and sends every good skill in them by itself. */
+/** Checks archives before the upload, then uploads each valid skill separately. */
 export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps) {
   const { t } = useTexts('skills')
   const send = useUploadSkill()
@@ -35,7 +35,7 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
     await Promise.all(
       added.map(async ({ id, file }) => {
         const found = await checkSkillFile(file)
-        // One that was removed meanwhile stays removed.
+        // A file that the user has removed since then stays removed.
         setFiles((now) => now.map((entry) => (entry.id === id ? { ...entry, skills: found } : entry)))
       }),
     )
@@ -85,7 +85,7 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
       }}
       onAdd={(chosen) => void add(chosen)}
       onUpload={() => void upload()}
-      // Not before all were looked at: what turns out good later would be left behind.
+      // Disabled until all files have been checked. Otherwise skills that turn out valid later would be left out.
       ready={count('validating') > 0 ? 0 : count('valid')}
       uploadLabel={t('upload.uploadCount', { count: count('valid') })}
       summary={

@@ -9,7 +9,7 @@ interface AdvancedSettingsCardProps {
   onChange: (config: TtsConfig) => void
 }
 
-/** When replies are spoken, and how long that may take. */
+/** Which replies are spoken, and the limits for that. */
 export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardProps) {
   const { t, tOr } = useTexts('tts')
   return (

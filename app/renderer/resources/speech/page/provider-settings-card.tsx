@@ -14,7 +14,7 @@ import { SpeechCard } from './speech-card'
 
 type FieldName = Exclude<keyof TtsProviderSettings, 'params'>
 
-/** The placeholders show how a key begins and where the public interface lies. */
+/** The placeholders show how a key or a URL usually begins. */
 const FIELDS: Partial<
   Record<
     NamedProvider,
@@ -50,7 +50,7 @@ interface ProviderSettingsCardProps {
   test: ReturnType<typeof useTtsConfig>['test']
 }
 
-/** How the provider is reached. Some need nothing. */
+/** The provider's credentials. Some providers need none. */
 export function ProviderSettingsCard(props: ProviderSettingsCardProps) {
   const { provider, config, onChange, isChanged, save, isSaving, test } = props
   const { t } = useTexts('tts')
@@ -68,7 +68,7 @@ export function ProviderSettingsCard(props: ProviderSettingsCardProps) {
           placeholder={placeholder ?? t('fields.groupIdPlaceholder')}
           value={config[provider][name] ?? ''}
           onChange={(text) => {
-            // What is typed or pasted beside the stars takes their place.
+            // Text that is typed or pasted beside the asterisks of a stored key replaces them.
             const isStored = config[provider][name] === STORED_KEY
             onChange(withSettings(config, provider, { [name]: isStored ? text.replaceAll('*', '') : text }))
           }}

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Card, CardContent, CardHeader, CardTitle } from '@/foundation/ui/card'
 
-/** A step on the way to a voice. */
+/** A numbered step of the speech settings. */
 export function SpeechCard({ number, title, children }: { number?: number; title: string; children: ReactNode }) {
   return (
     <Card>

@@ -34,7 +34,7 @@ import { AdvancedSettingsCard } from './advanced-settings-card'
 import { ProviderSettingsCard } from './provider-settings-card'
 import { SpeechCard } from './speech-card'
 
-/** Gives the workspace's agents a voice. */
+/** The speech settings of the workspace's agents. */
 export function TtsPage() {
   const { t, tOr } = useTexts('tts')
   const { query, save, test, refresh } = useTtsConfig()
@@ -42,12 +42,12 @@ export function TtsPage() {
   const edits = useForm<TtsConfig>(undefined, loaded.data ?? TTS_CONFIG_DEFAULTS)
   const { values: config, stored: known, isDirty } = edits
   const [problem, setProblem] = useState<string>()
-  /** What the playground speaks. Other voices are tried with the same text. */
+  /** The text in the playground. It is kept when the user tries another provider. */
   const [sample, setSample] = useState('')
   useUnsavedWarning(isDirty)
   const provider = knownProvider(config)
 
-  /** Only what differs is an edit: the rest follows what others store. */
+  /** Only changed fields count as edited. The others follow what is stored. */
   function change(next: TtsConfig) {
     const changed = Object.entries(next).filter(([name, value]) => value !== config[name as keyof TtsConfig])
     edits.change(Object.fromEntries(changed))
@@ -114,7 +114,7 @@ export function TtsPage() {
                   isSaving={save.isRunning}
                   test={test}
                 />
-                {/* A key that is only typed can't speak yet. */}
+                {/* A key can't be used before it is saved. */}
                 {hasProviderCredentials(provider, known) && (
                   <VoiceCards
                     key={provider}

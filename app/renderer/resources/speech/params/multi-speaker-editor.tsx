@@ -6,11 +6,11 @@ import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import type { TtsSpeaker } from '../tts-config'
 
-const MOST = 2
+const MAX_SPEAKERS = 2
 
 interface MultiSpeakerEditorProps {
   speakers: TtsSpeaker[]
-  /** Their ids. */
+  /** The ids of the voices. */
   voices: string[]
   onChange: (speakers: TtsSpeaker[]) => void
 }
@@ -19,12 +19,12 @@ export function MultiSpeakerEditor({ speakers, voices, onChange }: MultiSpeakerE
   const { t } = useTexts('tts')
   const change = (index: number, changes: Partial<TtsSpeaker>) =>
     onChange(speakers.map((one, place) => (place === index ? { ...one, ...changes } : one)))
-  const isFull = speakers.length >= MOST
+  const isFull = speakers.length >= MAX_SPEAKERS
   return (
     <div className="flex flex-col gap-2">
       <p className="text-muted-foreground text-xs">{t('gemini.multiSpeakerHint')}</p>
       {speakers.map(({ speaker, voiceId }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: two speakers may have one name
+        // biome-ignore lint/suspicious/noArrayIndexKey: two speakers may have the same name
         <div key={index} className="flex gap-2">
           <Input
             value={speaker}

@@ -12,7 +12,7 @@ interface ParamSchemaRendererProps {
   onChange: (key: string, value: unknown) => void
 }
 
-/** The form that the server describes. */
+/** Renders a form from the schema that the server sends. */
 export function ParamSchemaRenderer({ schema, value, onChange }: ParamSchemaRendererProps) {
   const { t } = useTexts('tts')
   const visible = schema.filter((param) => isParamVisible(param, withDefaults(schema, value)))

@@ -5,7 +5,7 @@ import { Input } from '@/foundation/ui/input'
 import { Segment } from '@/foundation/ui/segment'
 import { AUDIO_TAG_CATEGORIES, AUDIO_TAGS } from './audio-tags'
 
-/** Expressive tags to put into a text. */
+/** Lets the user insert audio tags, such as "[laughs]", into a text. */
 export function AudioTagInserter({ onInsert }: { onInsert: (tag: string) => void }) {
   const { t } = useTexts('tts')
   const [search, setSearch] = useState('')

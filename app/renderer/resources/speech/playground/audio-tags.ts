@@ -3,7 +3,7 @@ type AudioTagCategory = 'emotion' | 'pacing' | 'effect' | 'voice_quality'
 export const AUDIO_TAG_CATEGORIES = ['all', 'emotion', 'pacing', 'effect', 'voice_quality'] as const
 
 interface AudioTag {
-  /** As it stands in the text. */
+  /** The tag as it is written in a text, such as "[laughs]". */
   tag: string
   category: AudioTagCategory
   description: string
@@ -62,7 +62,7 @@ const TAGS: Record<AudioTagCategory, [tag: string, description: string][]> = {
   ],
 }
 
-/** What expressive providers understand within a text. */
+/** The tags that expressive providers understand. */
 export const AUDIO_TAGS: AudioTag[] = Object.entries(TAGS).flatMap(([category, tags]) =>
   tags.map(([tag, description]) => ({ tag: `[${tag}]`, category: category as AudioTagCategory, description })),
 )

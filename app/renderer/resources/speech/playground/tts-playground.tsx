@@ -22,7 +22,7 @@ interface TtsPlaygroundProps {
   onText: (text: string) => void
 }
 
-/** Speaks a text of one's own, with what is stored. */
+/** Speaks a text with the stored settings. */
 export function TtsPlayground(props: TtsPlaygroundProps) {
   const { provider, voiceId, modelId, showAudioTags, text, onText } = props
   const { t } = useTexts('tts')
@@ -49,7 +49,7 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
     onText(next)
     requestAnimationFrame(() => {
       field.current?.focus()
-      // A new text leaves it at its end, where the next tag would go.
+      // A new text moves the caret to its end, where the next tag would be inserted.
       field.current?.setSelectionRange(behind, behind)
     })
   }
@@ -67,7 +67,7 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
         ref={field}
         id="playground-text"
         rows={3}
-        // Tags may make it longer, which must not keep people from shortening it.
+        // Tags may exceed the limit. The user must still be able to shorten the text.
         maxLength={Math.max(PLAYGROUND_MAX_CHARS, text.length)}
         value={text}
         onChange={(event) => onText(event.target.value)}
@@ -90,7 +90,7 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
   )
 }
 
-/** One player, which ends with its screen. */
+/** An audio player that stops when its screen closes. */
 function usePlayer() {
   const [player] = useState(() => new Audio())
   const [isPlaying, setPlaying] = useState(false)
@@ -114,7 +114,7 @@ function usePlayer() {
   return {
     isPlaying,
     async play(sound: Blob) {
-      // It came too late, and nobody could stop it any more.
+      // The screen has closed, so the user couldn't stop the sound any more.
       if (isGone.current) return
       URL.revokeObjectURL(address.current)
       address.current = URL.createObjectURL(sound)

@@ -40,7 +40,7 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
     open(false)
   }
 
-  /** Who searched takes the first voice found. */
+  /** After a search, Enter selects the first voice. */
   function press(event: KeyboardEvent) {
     const [first] = found
     if (event.key === 'Enter' && !event.nativeEvent.isComposing && search.trim() && first && !isLoading) choose(first)
@@ -112,7 +112,7 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
   )
 }
 
-/** The two that tell most. */
+/** The two most informative labels. */
 function labelsOf({ labels }: TtsVoice): string[] {
   const values = ['gender', 'accent', 'age', 'use_case', 'style'].map((name) => labels?.[name])
   return [...new Set(values.filter((value) => !!value) as string[])].slice(0, 2)

@@ -7,7 +7,7 @@ import { useRefreshTtsVoices, useTtsVoices } from '../use-tts'
 import { SearchableVoiceList } from './searchable-voice-list'
 
 interface VoicePickerProps {
-  /** The control's, for its label. */
+  /** The id of the control, for its label. */
   id: string
   provider: NamedProvider
   capability: TtsProviderCapability | undefined
@@ -15,7 +15,7 @@ interface VoicePickerProps {
   onChange: (voiceId: string) => void
 }
 
-/** Providers offer voices in different ways. */
+/** Selects a voice. The control depends on how the provider offers its voices. */
 export function VoicePicker({ id, provider, capability, value, onChange }: VoicePickerProps) {
   const voices = capability?.voices ?? []
   if (provider === 'gemini' && voices.length > 0)
@@ -59,7 +59,7 @@ interface AccountVoicePickerProps {
   id: string
   value: string
   onChange: (voiceId: string) => void
-  /** An id can be typed where the list can't be loaded. */
+  /** Lets the user type an id if the list can't be loaded. */
   allowsText: boolean
 }
 

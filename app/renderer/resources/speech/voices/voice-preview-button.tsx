@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { useRefreshTtsVoices } from '../use-tts'
 
-/** The sample that plays now: one at a time, whichever button started it. */
+/** The sample that is being played. All buttons share it, so that only one sample plays at a time. */
 let playing: { address: string; player: HTMLAudioElement } | undefined
 const listeners = new Set<() => void>()
 
@@ -19,7 +19,7 @@ function subscribe(listener: () => void) {
   listeners.add(listener)
   return () => {
     listeners.delete(listener)
-    // The last button has gone, and nobody could stop it any more.
+    // The last button has unmounted, so the user couldn't stop the sample any more.
     if (listeners.size === 0) setPlaying(undefined)
   }
 }
@@ -36,7 +36,7 @@ export function VoicePreviewButton({ previewUrl }: { previewUrl: string | undefi
     const isCurrent = () => playing?.player === player
     player.addEventListener('ended', () => isCurrent() && setPlaying(undefined))
     function fail() {
-      // Stopped before it began, or told already.
+      // The sample was stopped before it started, or the error has already been shown.
       if (!isCurrent()) return
       setPlaying(undefined)
       toast.warning(t('voice_preview_error'))

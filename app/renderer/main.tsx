@@ -25,7 +25,7 @@ async function start() {
   markTextLanguages()
   ignoreStrayInput()
   keepMovedPress()
-  // F6 navigation loads on the first key press.
+  // The code of the F6 navigation loads when the user presses the first key.
   window.addEventListener(
     'keydown',
     (first) => void loadCode(() => import('@/foundation/ui/parts-key')).then((parts) => parts.skipByKey(first)),

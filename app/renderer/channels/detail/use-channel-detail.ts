@@ -12,7 +12,7 @@ import { channelKeys, toChannel } from '../use-channel-instances'
 
 const addressOf = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
 
-/** One channel and its mutations. Their toasts show the server's own error message. */
+/** One channel and its mutations. */
 export function useChannelDetail(id: string) {
   const http = useHttp()
   const { t } = useTexts('channels')

@@ -30,9 +30,7 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
         className={cn('size-4 shrink-0', isSpent ? 'text-danger' : 'text-muted-foreground')}
       />
       <span className={cn('flex min-w-0 flex-1 items-baseline justify-between gap-2', collapsed && 'sr-only')}>
-        {/*
-         * Touch screens have larger text, so the label doesn't fit beside the amount. The wallet icon is enough there.
-         */}
+        {/* The larger text of touch screens leaves no room for a label. The wallet icon is enough there. */}
         <span className="truncate text-muted-foreground pointer-coarse:sr-only">{t('frame.balance')}</span>
         <span className={cn('whitespace-nowrap font-medium tabular-nums', isSpent && 'text-danger')}>{amount}</span>
       </span>

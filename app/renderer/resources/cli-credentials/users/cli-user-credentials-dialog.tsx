@@ -75,10 +75,7 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
             <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
               {t('common:close')}
             </Button>
-            {/*
-             * Disabled until the list has loaded. Otherwise a new set could overwrite the variables of a user who
-             * already has some.
-             */}
+            {/* Disabled until the list has loaded: a new set would overwrite that of a user who already has one. */}
             <Button
               type="button"
               // Remounts the button when the list has loaded, so that `autoFocus` applies if the list is empty.

@@ -56,10 +56,7 @@ function message(key: ValidationText, values?: Record<string, number>) {
   return () => translator.t(`hooks:validation.${key}`, values)
 }
 
-/**
- * An empty number field isn't a number. Unlike `z.number()`, a custom rule doesn't keep the rules in `superRefine` from
- * running then.
- */
+/** A custom rule, because `z.number()` would keep the rules in `superRefine` from running while the field is empty. */
 function wholeNumber(min: number, max: number) {
   return z.custom<number>((value) => Number.isInteger(value) && (value as number) >= min && (value as number) <= max, {
     error: message('wholeNumber', { min, max }),

@@ -37,9 +37,7 @@ export function HookScriptEditor({ ref, value, onChange, error, readOnly, minLin
           className="dark relative overflow-hidden bg-surface text-foreground"
           style={{ height: `calc(${minLines} * 1.5 * var(--text-sm) + 1.5rem)` }}
         >
-          {/*
-           * No italics: some Vietnamese letters come from another font there, which is wider than that of the textarea.
-           */}
+          {/* No italics: some Vietnamese letters would come from a wider font than in the textarea. */}
           <pre ref={copy} aria-hidden className={cn(TEXT, '**:not-italic! absolute top-0 left-0')}>
             <HighlightedCode code={value && !value.endsWith('\n') ? `${value}\n` : value} language="javascript" />
           </pre>

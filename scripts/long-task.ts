@@ -5,9 +5,9 @@ import type { Measurement } from './bench'
 const ROUNDS = 5
 
 /**
- * Measures the longest task of the main thread during `act`. The page can't respond to the user meanwhile, and people
- * notice more than 50 ms. The fastest of several rounds counts, because other load on the machine can only slow it
- * down. `prepare` resets the page before each round.
+ * Measures the longest task of the main thread during `act`. Until it ends, the page can't respond to the user, and
+ * people notice more than 50 ms. The fastest of several rounds counts, because other load on the machine can only slow
+ * it down. `prepare` resets the page before each round.
  */
 export async function measureLongTask(
   page: Page,

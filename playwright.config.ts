@@ -9,11 +9,11 @@ export default defineConfig({
   globalSetup: './tests/build.ts',
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
-  // Elsewhere half of the processor stays free for other work.
+  // Outside of CI, half of the CPU stays free for other work.
   workers: process.env.CI ? '100%' : '50%',
-  // One hiccup of a busy machine says nothing; what fails again does. The last lines name what needed another try.
+  // A single failure may be caused by a busy machine. The summary lists tests that needed a retry.
   retries: process.env.CI ? 2 : 1,
-  // Enough for a busy machine; a test that passes never waits.
+  // Long enough for a busy machine. It doesn't slow down tests that pass.
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],

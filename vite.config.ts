@@ -11,8 +11,8 @@ const buildFolder = resolve(process.env.BUILD_DIR ?? 'build')
 
 export default defineConfig({
   root: 'app/renderer',
-  // One for each checkout and build folder, so that they don't get into each other's way where they share the
-  // packages. It stays in node_modules, where no plugin looks for our own code.
+  // A separate cache for each checkout and build folder, because they may share linked packages. It must be inside of
+  // node_modules, so that plugins don't treat its files as our own code.
   cacheDir: resolve('node_modules/.vite', buildFolder.replace(/\W+/g, '-')),
   // The packages may be linked from another checkout.
   server: { fs: { allow: [searchForWorkspaceRoot('.'), realpathSync('node_modules')] } },
@@ -20,19 +20,19 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {
-    // The browsers that README.md promises. What is newer in JavaScript doesn't compile (`lib` in tsconfig.json); what is
-    // newer in pages and styles may only make them nicer.
+    // The oldest browsers that README.md lists. `lib` in tsconfig.json prevents newer JavaScript features. Newer HTML
+    // and CSS features may only be enhancements that the dashboard also works without.
     target: ['chrome117', 'edge117', 'firefox128', 'safari16.4', 'ios16.4'],
     outDir: resolve(buildFolder, 'dashboard'),
     emptyOutDir: true,
     reportCompressedSize: false,
-    // Browsers without preloading of modules only load a little later.
+    // Browsers without `modulepreload` only load a little slower.
     modulePreload: { polyfill: false },
     rolldownOptions: {
       preserveEntrySignatures: false,
       output: {
-        // A visit waits for the number of files more than for their size. So each page is one file, with copies of the
-        // small modules that it shares with others, beside the start and the controls that most pages need.
+        // The number of requests slows a visit down more than their size. So apart from the start and the most common
+        // controls, pages don't share chunks: each one has its own copies of small modules.
         codeSplitting: {
           groups: [
             { name: 'start', tags: ['$initial'] },

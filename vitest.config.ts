@@ -8,14 +8,14 @@ export default mergeConfig(
     test: {
       pool: 'threads',
       restoreMocks: true,
-      // Enough for a busy machine.
+      // Long enough for a busy machine.
       testTimeout: 60_000,
-      // One hiccup of a busy machine says nothing; what fails again does.
+      // A single failure may be caused by a busy machine.
       retry: process.env.CI ? 2 : 1,
       projects: [
         {
           extends: true,
-          // Rules and whatever else needs no page share their workers, which takes a tenth of the time.
+          // Tests without a DOM share their workers, which takes a tenth of the time.
           test: { name: 'plain', include: ['{app,backend,scripts}/**/*.test.ts'], environment: 'node', isolate: false },
         },
         {

@@ -3,30 +3,30 @@ import { dashboardImports, findCircle, importedNames } from './area-imports'
 
 const imports = dashboardImports()
 
-test('areas and their subjects need each other in one direction only', () => {
+test('there are no import cycles between areas and their subjects', () => {
   expect(imports.length).toBeGreaterThan(1000)
-  const circle = findCircle(imports)?.map(({ from, to }) => `${from} needs ${to}`)
-  expect(circle, 'Move what both need to where both find it, or let the upper area hand it in').toBeUndefined()
+  const cycle = findCircle(imports)?.map(({ from, to }) => `${from} imports ${to}`)
+  expect(cycle, 'Move the shared code to where both may import it, or let the upper area pass it in').toBeUndefined()
 })
 
 test.each([
   ['connection', 'session'],
   ['ui', 'hooks'],
-])('within the foundation, %s stands on %s and not the other way round', (upper, lower) => {
-  const needsOf = (one: string, other: string) =>
+])('within the foundation, %s imports %s and not the other way round', (upper, lower) => {
+  const importsBetween = (one: string, other: string) =>
     imports.filter(({ from, to }) => from.startsWith(`foundation/${one}/`) && to.startsWith(`foundation/${other}/`))
-  expect(needsOf(upper, lower).length).toBeGreaterThan(0)
-  expect(needsOf(lower, upper)).toEqual([])
+  expect(importsBetween(upper, lower).length).toBeGreaterThan(0)
+  expect(importsBetween(lower, upper)).toEqual([])
 })
 
-test('nothing that ships imports the helpers of tests', () => {
+test('only tests import the test helpers', () => {
   const isForTests = (file: string) => file.startsWith('foundation/testing/')
   const users = imports.filter(({ from, to }) => isForTests(to) && !isForTests(from)).map(({ from }) => from)
   expect(users.length).toBeGreaterThan(10)
   expect(users.filter((file) => !/\.test\.tsx?$/.test(file))).toEqual([])
 })
 
-test('a circle is named with its files', () => {
+test('reports the files of an import cycle', () => {
   const chain = [
     { from: 'chat/page.tsx', to: 'agents/agent.ts' },
     { from: 'agents/agent.ts', to: 'inbox/care/care.ts' },
@@ -37,7 +37,7 @@ test('a circle is named with its files', () => {
   expect(findCircle([...chain, back])).toEqual([...chain.slice(1), back])
 })
 
-test('types, exports and code that is loaded later are imports too', () => {
+test('type imports, re-exports and dynamic imports count as imports', () => {
   const code = `// import('./comment')
     import type { A } from '@/a'
     import { useState } from 'react'

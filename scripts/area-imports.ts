@@ -3,7 +3,7 @@ import { dirname, join, relative } from 'node:path'
 import { parseSync } from 'vite'
 
 const ROOT = 'app/renderer'
-/** Their subjects stand for themselves. */
+/** Areas whose subfolders, the subjects, are checked like areas of their own. */
 const AREAS_OF_SUBJECTS = ['resources', 'inbox', 'knowledge', 'commerce', 'operations', 'admin']
 
 interface FileImport {
@@ -11,7 +11,7 @@ interface FileImport {
   to: string
 }
 
-/** What the files of the dashboard import from each other, for their types too. */
+/** Returns all imports between files of the dashboard, including type imports. */
 export function dashboardImports(): FileImport[] {
   const sources = readdirSync(ROOT, { recursive: true, encoding: 'utf8' })
     .filter((name) => /\.tsx?$/.test(name))
@@ -35,39 +35,39 @@ export function importedNames(code: string): string[] {
   ].filter((name) => /^(@\/|\.)/.test(name))
 }
 
-/** The imports that lead from an area over others back to it, when there are such. */
+/** Returns the imports that form a cycle between areas, if there is one. */
 export function findCircle(imports: FileImport[]): FileImport[] | undefined {
-  const needs = new Map<string, Set<string>>()
+  const importsOf = new Map<string, Set<string>>()
   for (const { from, to } of imports) {
     const [area, other] = [areaOf(from), areaOf(to)]
-    if (area !== other) needs.set(area, (needs.get(area) ?? new Set()).add(other))
+    if (area !== other) importsOf.set(area, (importsOf.get(area) ?? new Set()).add(other))
   }
-  for (const start of needs.keys()) {
-    const way = wayBack(start, needs)
-    if (!way) continue
+  for (const start of importsOf.keys()) {
+    const path = findPathBack(start, importsOf)
+    if (!path) continue
     return imports.filter(({ from, to }) =>
-      way.some((area, index) => areaOf(from) === area && areaOf(to) === way[index + 1]),
+      path.some((area, index) => areaOf(from) === area && areaOf(to) === path[index + 1]),
     )
   }
 }
 
-/** The shortest way from an area back to itself, which stands at both ends. */
-function wayBack(start: string, needs: Map<string, Set<string>>): string[] | undefined {
+/** The shortest path from an area back to itself. The area is its first and its last entry. */
+function findPathBack(start: string, importsOf: Map<string, Set<string>>): string[] | undefined {
   const seen = new Set<string>()
-  const ways = [[start]]
-  for (const way of ways) {
-    for (const next of needs.get(way.at(-1) ?? '') ?? []) {
-      if (next === start) return [...way, next]
-      if (!seen.has(next)) ways.push([...way, next])
+  const paths = [[start]]
+  for (const path of paths) {
+    for (const next of importsOf.get(path.at(-1) ?? '') ?? []) {
+      if (next === start) return [...path, next]
+      if (!seen.has(next)) paths.push([...path, next])
       seen.add(next)
     }
   }
 }
 
-/** Where a file belongs: `chat`, `inbox/care`, or `commerce` for what its subjects share. */
+/** Returns the area of a file: `chat`, `inbox/care`, or `commerce` for the files that its subjects share. */
 function areaOf(file: string): string {
   const [area = '', subject = '', ...rest] = file.split('/')
-  // The foundation loads the texts, and they add their keys to its types.
+  // Texts belong to the foundation, which loads them and has their keys in its types.
   if (area === 'texts') return 'foundation'
   return AREAS_OF_SUBJECTS.includes(area) && rest.length > 0 ? `${area}/${subject}` : area
 }

@@ -1,6 +1,6 @@
 /**
- * Measures what must stay small or fast, one file in `bench/` a measurement: `npm run bench [-- first-load]`.
- * Each file exports `measure`, whose result is printed; a value above its limit fails the run.
+ * Measures sizes and response times: `npm run bench [-- first-load]`. Each file in `bench/` exports a function
+ * `measure`, whose results are printed. A value above its limit fails the run.
  */
 import { readdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
@@ -16,7 +16,7 @@ export interface Bench {
   browser: Browser
   /** Serves the built dashboard. */
   backend: LocalBackend
-  /** Opens an address of the dashboard in a browser that has been nowhere yet. */
+  /** Opens a path of the dashboard as a signed-in user, with an empty browser cache. */
   openPage: (path: string, account?: Account) => Promise<Page>
 }
 
@@ -25,7 +25,7 @@ export interface Measurement {
   value: number
   unit: string
   limit?: number
-  /** What the value is made of, printed below it. */
+  /** Printed below the value. */
   details?: string[]
 }
 

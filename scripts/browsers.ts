@@ -1,10 +1,12 @@
 /**
- * Opens the dashboard in Firefox and in WebKit, the engine of Safari, and tells what fails there: every screen, what the
- * buttons of a few open, and some trials. A picture of each failure lies in build/browsers/.
+ * Checks the dashboard in Firefox and in WebKit, the engine of Safari: it opens every screen, clicks the controls of
+ * some screens, and runs a few tests for features in which browsers differ. Errors are printed, and build/browsers/
+ * contains a screenshot of each.
  *
  *   npm run browsers -- [firefox | webkit] [/orders …] [--windows] [--phone] [--vi]
  *
- * Named screens are opened with all their windows, and so is every screen with `--windows`.
+ * For the given screens, all controls are clicked to open their dialogs and menus. `--windows` does this for every
+ * screen.
  */
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
@@ -14,15 +16,15 @@ import { ROUTES } from '../app/renderer/foundation/routes'
 import { dashboardFolder } from '../backend/dashboard-files'
 import { openFirefox } from './browsers/firefox'
 import { SCREENS } from './browsers/screens'
+import { TESTS } from './browsers/tests'
 import { openWindows, visitScreen } from './browsers/tour'
-import { TRIALS } from './browsers/trials'
 import { Visitor } from './browsers/visitor'
 import { openWebKit } from './browsers/webkit'
 import './build.mjs'
 
 const BROWSERS = { firefox: openFirefox, webkit: openWebKit }
 type Name = keyof typeof BROWSERS
-/** Whose windows are opened unless others are asked for. */
+/** The screens whose dialogs and menus are opened by default. */
 const WITH_WINDOWS: string[] = [ROUTES.HOOKS, ROUTES.CLI_CREDENTIALS, ROUTES.CUSTOMERS, ROUTES.AGENTS, ROUTES.SKILLS]
 
 const { values, positionals } = parseArgs({
@@ -44,27 +46,29 @@ cpSync(join(import.meta.dirname, 'browsers', 'in-page.js'), join(dashboard, 'in-
 const index = join(dashboard, 'index.html')
 writeFileSync(index, readFileSync(index, 'utf8').replace('<script', '<script src="/in-page.js"></script>$&'))
 
-// The browsers are ended as this process exits, which it wouldn't do by itself at a signal.
+// The browsers are closed on `exit`. A signal alone would end this process without that event.
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(1))
 const names = Object.keys(BROWSERS) as Name[]
 const asked = names.filter((name) => positionals.includes(name))
 await Promise.all((asked.length > 0 ? asked : names).map(check))
 process.exit()
 
-/** Something to be done in a browser. It tells what is wrong, or fails. */
+/** A check that runs in a browser. It returns the errors that it has found, or throws. */
 interface Task {
   name: string
   run: (visitor: Visitor) => Promise<string[]>
 }
 
-/** Trials come before presses change the data, and what takes long before the rest. */
+/**
+ * Tests run first, because clicks change the data. Of the screens, those with clicks take longest, so they are next.
+ */
 function tasks(): Task[] {
   const named = positionals.filter((one) => one.startsWith('/'))
   const paths = named.length > 0 ? named : SCREENS
   const opensWindows = (path: string) => values.windows || named.length > 0 || WITH_WINDOWS.includes(path)
-  const trials = named.length > 0 ? [] : Object.entries(TRIALS)
+  const tests = named.length > 0 ? [] : Object.entries(TESTS)
   return [
-    ...trials.map(([name, run]) => ({ name, run: (visitor: Visitor) => run(visitor).then(() => []) })),
+    ...tests.map(([name, run]) => ({ name, run: (visitor: Visitor) => run(visitor).then(() => []) })),
     ...paths
       .filter(opensWindows)
       .map((path) => ({ name: path, run: (visitor: Visitor) => openWindows(visitor, path) })),
@@ -74,7 +78,7 @@ function tasks(): Task[] {
   ]
 }
 
-/** Several visitors of one browser share its tasks. */
+/** Runs all tasks in one kind of browser, several at a time. */
 async function check(name: Name) {
   const start = Date.now()
   const all = tasks()
@@ -85,13 +89,13 @@ async function check(name: Name) {
   await Promise.all(Array.from({ length: visitors }, work))
   if (failures > 0) process.exitCode = 1
   const seconds = Math.round((Date.now() - start) / 1000)
-  console.log(`${version}: ${all.length - failures} of ${all.length} are as they should be (${seconds} s)`)
+  console.log(`${version}: ${all.length - failures} of ${all.length} passed (${seconds} s)`)
 
   async function work() {
     let visitor: Visitor | undefined
     for (const task of left) {
       const first = await attempt(task)
-      // One hiccup of a busy machine says nothing. What fails again does.
+      // A single failure may be caused by a busy machine. Only a second one counts.
       const again = first.length > 0 ? await attempt(task) : []
       if (again.length > 0) failures += 1
       const note = again.length > 0 ? '' : ' (only once)'
@@ -99,7 +103,7 @@ async function check(name: Name) {
     }
     await visitor?.leave()
 
-    /** After a failure the next attempt has a new browser and new data. */
+    /** After a failure the next attempt starts with a new browser and new data. */
     async function attempt(task: Task): Promise<string[]> {
       const found: string[] = []
       try {
@@ -110,8 +114,8 @@ async function check(name: Name) {
         found.push(String(failure))
       }
       if (found.length > 0) {
-        if (visitor?.picture)
-          writeFileSync(join(folder, `${name}-${task.name.replace(/\W+/g, '-')}.png`), visitor.picture)
+        if (visitor?.screenshot)
+          writeFileSync(join(folder, `${name}-${task.name.replace(/\W+/g, '-')}.png`), visitor.screenshot)
         await visitor?.leave()
         visitor = undefined
       }

@@ -1,24 +1,25 @@
-// Builds the dashboard, unless the one that stands was made from the same sources. Whoever needs it imports this.
+// Builds the dashboard, unless the existing build was made from the same sources. Scripts that need the build import
+// this file.
 import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 const FOLDER = join(process.env.BUILD_DIR ?? 'build', 'dashboard')
 const SETTINGS = ['package.json', 'package-lock.json', 'tsconfig.json', 'vite.config.ts']
-// Lies within the build, so that it goes with it.
-const MARK = join(FOLDER, '.sources')
+// Inside of the build, so that it is deleted with it.
+const HASH_FILE = join(FOLDER, '.sources')
 
 const sources = hashSources()
 if (builtFrom() !== sources) {
   console.log('Building the dashboard …')
   const { build } = await import('vite')
   await build({ logLevel: 'error' })
-  writeFileSync(MARK, sources)
+  writeFileSync(HASH_FILE, sources)
 }
 
 function builtFrom() {
   try {
-    return readFileSync(MARK, 'utf8')
+    return readFileSync(HASH_FILE, 'utf8')
   } catch {
     return undefined
   }

@@ -1,39 +1,45 @@
 import { basename } from 'node:path'
 import { findProgram, installPackages } from './programs.mjs'
 
-// The headless shell draws the same pages with half the processor time.
+// The headless shell renders the same pages with half the CPU time.
 const HEADLESS = ['chromium-headless-shell', 'chrome-headless-shell']
 const WITH_WINDOWS = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome']
 
-// Pages of the browser's own window, and a process kept ready for the next address. Each new page would pay for them.
-const NEEDLESS = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup', 'SpareRendererForSitePerProcess']
-// Only the last of several such switches counts, so the one of the test runner is repeated here.
-const UNWANTED =
+// Pages of the browser's own window, and a spare process for the next page. They would slow down each new page.
+const SLOW_FEATURES = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup', 'SpareRendererForSitePerProcess']
+// Only the last `--disable-features` counts, so the features that Playwright disables are repeated here.
+const DISABLED_BY_PLAYWRIGHT =
   'AvoidUnnecessaryBeforeUnloadCheckSync,DestroyProfileOnBrowserClose,HttpsUpgrades,HttpsFirstBalancedModeAutoEnable,LensOverlay,MediaRouter,PaintHolding,SuppressFullscreenFromUnfocusedView,ThirdPartyStoragePartitioning,AvoidCorsURLLoaderRestartOnRedirect,OptimizationHints,NetworkTimeServiceQuerying,AimEnabled,PreconnectToSearch'
 
 /**
- * How tests, pictures and measurements start the browser. Its camera and microphone are made up.
- * @param {string[]} further Switches that only some tests need; these run in a browser of their own.
+ * The launch options of the browser for tests, screenshots and measurements. Its camera and microphone are simulated.
+ * @param {string[]} switches Switches that only some tests need. These tests run in a separate browser.
  */
-export function browserOptions(...further) {
+export function browserOptions(...switches) {
   const executablePath = findChromium()
-  const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream', ...further]
+  const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream', ...switches]
   if (!HEADLESS.includes(basename(executablePath ?? '')))
-    args.push(`--disable-features=${[UNWANTED, ...NEEDLESS].join(',')}`)
+    args.push(`--disable-features=${[DISABLED_BY_PLAYWRIGHT, ...SLOW_FEATURES].join(',')}`)
   return { executablePath, args }
 }
 
-/** CHROMIUM_PATH, else the first known name on PATH: one with windows for those who want to watch. */
+/**
+ * Returns CHROMIUM_PATH, or the first known browser on PATH. With options such as `--headed` it has to be one with a
+ * window.
+ */
 function findChromium() {
-  const isWatched = process.argv.some((one) => ['--headed', '--debug', '--ui'].includes(one))
-  const found = process.env.CHROMIUM_PATH || findProgram(...(isWatched ? [] : HEADLESS), ...WITH_WINDOWS)
-  // Kept for the processes that a test run starts, whose own arguments don't tell. An environment holds only texts:
-  // "nothing" would be stored as the word "undefined".
+  const needsWindow = process.argv.some((one) => ['--headed', '--debug', '--ui'].includes(one))
+  const found = process.env.CHROMIUM_PATH || findProgram(...(needsWindow ? [] : HEADLESS), ...WITH_WINDOWS)
+  // Stored for the worker processes, which don't get these options. `undefined` must not be stored, because it would
+  // become the text "undefined".
   if (found) process.env.CHROMIUM_PATH = found
   return found
 }
 
-/** Finds the browser or, as root on Debian, installs its package. Says what to do where neither works. */
+/**
+ * Installs Chromium if there is no browser, which only root on Debian can do. Elsewhere it throws an error that
+ * explains what to do.
+ */
 export function ensureChromium() {
   if (findChromium()) return
   const advice = 'The browser tests need Chromium. Install it, or set CHROMIUM_PATH to the browser to use.'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { browserOptions } from './chromium.mjs'
 
-test('leaves the setting empty on a machine without a browser, so that one gets installed', () => {
+test('leaves CHROMIUM_PATH empty if there is no browser, so that one gets installed', () => {
   vi.stubEnv('PATH', '/nowhere')
   vi.stubEnv('CHROMIUM_PATH', '')
   expect(browserOptions().executablePath).toBeFalsy()

@@ -1,75 +1,80 @@
 import type { Page } from '@playwright/test'
 
-interface Answer {
-  /** An address, or a method of the gateway. */
+interface RequestTiming {
+  /** A URL, or a method of the gateway. */
   name: string
-  askedAt: number
-  at: number
+  startedAt: number
+  endedAt: number
 }
 
-interface Course {
-  /** When the content could be seen, in milliseconds since the address was opened. */
+interface Waterfall {
+  /** When the content became visible, in milliseconds since the start of the navigation. */
   contentAt: number
-  answers: Answer[]
+  requests: RequestTiming[]
 }
 
 declare global {
   interface Window {
-    course: Course
+    waterfall: Waterfall
   }
 }
 
-/** Opens an address and waits for its content: texts that stand on the screen. Tells what it was asked for by then. */
-export async function openWatched(page: Page, path: string, content: string[]): Promise<Course> {
-  // Stands in the compiled function, and does nothing that is needed here.
+/** Opens a path and waits until all texts of `content` are visible. Returns the requests that were finished by then. */
+export async function openWatched(page: Page, path: string, content: string[]): Promise<Waterfall> {
+  // The compiled function calls this helper of the compiler, which doesn't exist in the page.
   await page.addInitScript('globalThis.__name = (value) => value')
   await page.addInitScript(watch, content)
   await page.goto(path, { waitUntil: 'commit' })
-  await page.waitForFunction(() => window.course?.contentAt)
-  const { contentAt, answers } = await page.evaluate(() => window.course)
-  return { contentAt, answers: answers.filter(({ at }) => at < contentAt).sort((one, other) => one.at - other.at) }
+  await page.waitForFunction(() => window.waterfall?.contentAt)
+  const { contentAt, requests } = await page.evaluate(() => window.waterfall)
+  return {
+    contentAt,
+    requests: requests.filter(({ endedAt }) => endedAt < contentAt).sort((one, other) => one.endedAt - other.endedAt),
+  }
 }
 
-/** The longest row of answers of which each was asked for when the one before had come. */
-export function answersInRow(answers: Answer[]): Answer[] {
-  const row: Answer[] = []
-  for (const answer of answers) if (answer.askedAt >= (row.at(-1)?.at ?? 0)) row.push(answer)
-  return row
+/** The longest chain of requests in which each one started after the response to the previous one. */
+export function answersInRow(requests: RequestTiming[]): RequestTiming[] {
+  const chain: RequestTiming[] = []
+  for (const request of requests) if (request.startedAt >= (chain.at(-1)?.endedAt ?? 0)) chain.push(request)
+  return chain
 }
 
-export function describeAnswers(answers: Answer[]): string[] {
-  return answers.map(
-    ({ name, askedAt, at }) =>
-      `${askedAt.toFixed(0).padStart(6)} to ${at.toFixed(0).padStart(5)} ms  ${name.replace(/^https?:\/\/[^/]+/, '')}`,
+export function describeAnswers(requests: RequestTiming[]): string[] {
+  return requests.map(
+    ({ name, startedAt, endedAt }) =>
+      `${startedAt.toFixed(0).padStart(6)} to ${endedAt.toFixed(0).padStart(5)} ms  ${name.replace(/^https?:\/\/[^/]+/, '')}`,
   )
 }
 
-/** Notes within the page when what is asked for and arrives, and when the content can be seen. */
+/** Runs in the page. Records when requests start and end, and when the content becomes visible. */
 function watch(content: string[]) {
-  window.course = { contentAt: 0, answers: [] }
-  const { course } = window
+  window.waterfall = { contentAt: 0, requests: [] }
+  const { waterfall } = window
   const note = (list: PerformanceObserverEntryList) => {
     for (const { name, startTime, responseEnd } of list.getEntries() as PerformanceResourceTiming[])
-      if (responseEnd) course.answers.push({ name, askedAt: startTime, at: responseEnd })
+      if (responseEnd) waterfall.requests.push({ name, startedAt: startTime, endedAt: responseEnd })
   }
   new PerformanceObserver(note).observe({ type: 'navigation', buffered: true })
   new PerformanceObserver(note).observe({ type: 'resource', buffered: true })
 
   const Socket = window.WebSocket
   window.WebSocket = class extends Socket {
-    #asked = new Map<string, { name: string; askedAt: number }>()
-    constructor(address: string | URL) {
-      super(address)
-      const askedAt = performance.now()
-      this.addEventListener('open', () => course.answers.push({ name: 'socket', askedAt, at: performance.now() }))
+    #sent = new Map<string, { name: string; startedAt: number }>()
+    constructor(url: string | URL) {
+      super(url)
+      const startedAt = performance.now()
+      this.addEventListener('open', () =>
+        waterfall.requests.push({ name: 'socket', startedAt, endedAt: performance.now() }),
+      )
       this.addEventListener('message', ({ data }) => {
-        const asked = this.#asked.get(JSON.parse(data).id)
-        if (asked) course.answers.push({ ...asked, at: performance.now() })
+        const request = this.#sent.get(JSON.parse(data).id)
+        if (request) waterfall.requests.push({ ...request, endedAt: performance.now() })
       })
     }
     override send(data: string) {
       const { id, method } = JSON.parse(data)
-      this.#asked.set(id, { name: method, askedAt: performance.now() })
+      this.#sent.set(id, { name: method, startedAt: performance.now() })
       super.send(data)
     }
   }
@@ -78,12 +83,12 @@ function watch(content: string[]) {
     if (document.querySelector('#splash:not([data-leaving])')) return false
     const main = document.querySelector('main')
     const has = (text: string | undefined) => content.every((one) => text?.includes(one))
-    // biome-ignore lint/performance/useDomNodeTextContent: what is hidden has a text too, but isn't seen
+    // biome-ignore lint/performance/useDomNodeTextContent: `textContent` also contains hidden text
     return has(main?.textContent ?? '') && has(main?.innerText)
   }
   const look = () => {
     if (!isShown()) return requestAnimationFrame(look)
-    course.contentAt = performance.now()
+    waterfall.contentAt = performance.now()
   }
   look()
 }

@@ -1,4 +1,4 @@
-// Hot reload against the local backend, or against the one at BACKEND_URL.
+// Starts the development server with hot reload. It uses the local backend, or the one at BACKEND_URL.
 import { spawn } from 'node:child_process'
 import { randomBytes } from 'node:crypto'
 import './ensure-packages.mjs'
@@ -6,7 +6,7 @@ import './ensure-packages.mjs'
 const { createServer } = await import('vite')
 const port = Number(process.env.PORT || 4600)
 const target = process.env.BACKEND_URL ?? startBackend(port + 1)
-// The local backend knows its own pages by their address.
+// The local backend recognizes its own pages by the `Host` header, so that must not change.
 const changeOrigin = process.env.BACKEND_URL !== undefined
 const server = await createServer({
   server: {
@@ -22,7 +22,8 @@ console.log(`Backend: ${target}`)
 server.printUrls()
 
 /**
- * In a process of its own, which starts again when its files change; people stay signed in.
+ * Starts the backend in a separate process, which restarts when its files change. Users stay signed in, because the
+ * signing key stays the same.
  * @param {number} port
  */
 function startBackend(port) {

@@ -7,17 +7,18 @@ import { listScreens } from './screen-list.ts'
 const ROOT = join(import.meta.dirname, '../app/renderer')
 
 /**
- * What a built page may load and run. Scripts come from the dashboard's own files only, and from the one within the page
- * whose hash is named; none are made from text. The development server needs both, so it goes without.
+ * The content security policy of the built pages. Scripts may only come from the dashboard's own files, apart from the
+ * inline script whose hash is added. `eval` is forbidden. The development server needs inline scripts and `eval`, so it
+ * has no policy.
  */
 const POLICY = {
   'default-src': "'self'",
-  // Formulas and diagrams carry their styles with them.
+  // Formulas and diagrams contain inline styles.
   'style-src': "'self' 'unsafe-inline'",
   'font-src': "'self' data:",
   'img-src': "'self' data: blob: https:",
   'media-src': "'self' data: blob: https:",
-  // The desktop's backend is elsewhere, and so may archives be. A page on https loads nothing by http all the same.
+  // The desktop app's backend and archives can have other origins. An HTTPS page still can't load anything over HTTP.
   'connect-src': "'self' data: blob: https: http: wss:",
   'worker-src': "'self' blob:",
   'frame-src': "'self' blob:",
@@ -27,8 +28,8 @@ const POLICY = {
 }
 
 /**
- * Puts the first script into the document, with the names of the files that each address begins with, and the policy
- * above everything.
+ * Adds the inline script to the HTML document, with the names of the files that each path needs first. Also adds the
+ * content security policy, before everything else.
  */
 export function documentHead(): Plugin {
   return {
@@ -39,8 +40,8 @@ export function documentHead(): Plugin {
         const isDashboard = filename.endsWith('/index.html')
         const [stylesheet = '', styles] = (isDashboard && bundle && STYLESHEET.exec(html)) || []
         const script = isDashboard ? await firstScript(bundle && { styles, ...(await firstFiles(bundle)) }) : ''
-        // Vite lists each file after those that it imports. The largest one, which holds the start, comes first: the first
-        // request uses the connection that is already open. The app starts with these files, so they precede all others.
+        // Vite lists each file after its imports. The order is reversed, so that the largest file is requested first,
+        // over the connection that is already open. The app starts with these files, so they precede all others.
         const preloads = html.match(PRELOAD) ?? []
         return {
           html: html
@@ -83,7 +84,7 @@ async function firstScript(files: object | undefined): Promise<string> {
   return output[0].code.trim()
 }
 
-/** See `shell/before-all.ts`. */
+/** See `shell/inline-bootstrap.ts`. */
 async function firstFiles(bundle: Rolldown.OutputBundle): Promise<Omit<FirstFiles, 'styles'>> {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const initial = withImports(chunks.filter((chunk) => chunk.isEntry))
@@ -101,7 +102,7 @@ async function firstFiles(bundle: Rolldown.OutputBundle): Promise<Omit<FirstFile
     [path].flat().map((one) => ({ path: one, files: page ? filesOf(page) : [] })),
   )
   return {
-    // Fixed segments win over parameters.
+    // Fixed segments take precedence over parameters.
     screens: screens
       .sort((one, other) => (one.path.replaceAll(':', '~') < other.path.replaceAll(':', '~') ? -1 : 1))
       .map(({ path, files }) => [patternOf(path), files]),
@@ -116,7 +117,7 @@ async function firstFiles(bundle: Rolldown.OutputBundle): Promise<Omit<FirstFile
   }
 }
 
-/** "/chat/:sessionKey?" also serves "/chat". */
+/** Returns a regular expression. That of "/chat/:sessionKey?" also matches "/chat". */
 function patternOf(path: string): string {
   return `^${path.replace(/\/:\w+\?/, '(/[^/]+)?').replace(/:\w+/g, '[^/]+')}/?$`
 }

@@ -1,4 +1,4 @@
-// Runs before anything else, so it may use only what Node.js itself brings.
+// Runs before the packages are installed, so it may only import modules of Node.js itself.
 import { execSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 
@@ -8,9 +8,9 @@ if (!isFit) stop(`This is Node.js ${process.versions.node}; Tavelmir needs 20.19
 
 if (!isInstalled()) {
   console.log('Installing packages …')
-  // "ci" begins by deleting what is there, which would pull the ground from under a running program.
+  // `npm ci` deletes node_modules first, which would break a running program.
   const command = existsSync('node_modules') ? 'install' : 'ci'
-  // The development packages build the dashboard, also where NODE_ENV says "production".
+  // The build needs the development packages, even if NODE_ENV is "production".
   try {
     execSync(`npm ${command} --include=dev --loglevel=error`, { stdio: 'inherit' })
   } catch {
@@ -31,7 +31,7 @@ function stop(reason) {
   process.exit(1)
 }
 
-/** Whether every package of the lock file lies in node_modules in that version. */
+/** Whether node_modules contains every package of the lock file in the same version. */
 function isInstalled() {
   try {
     const wanted = JSON.parse(readFileSync('package-lock.json', 'utf8')).packages

@@ -1,7 +1,7 @@
 import { resolve } from 'node:path'
 import { build, preview } from 'vite'
 
-/** Builds and serves the page that shows all controls, which is no part of the dashboard. */
+/** Builds and serves the page that shows all UI controls. It isn't part of the dashboard. */
 export async function serveKit() {
   const root = 'app/renderer'
   const outDir = resolve(process.env.BUILD_DIR ?? 'build', 'controls')

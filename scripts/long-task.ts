@@ -5,9 +5,9 @@ import type { Measurement } from './bench'
 const ROUNDS = 5
 
 /**
- * The longest time that `act` keeps the page from answering its user. A person notices more than 50 ms as a hitch.
- * The quickest of some rounds counts: whatever else the machine does only adds to a task. `prepare` sets the page back
- * before each round.
+ * Measures the longest task of the main thread during `act`. Until it ends, the page can't respond to the user, and
+ * people notice more than 50 ms. The fastest of several rounds counts, because other load on the machine can only slow
+ * it down. `prepare` resets the page before each round.
  */
 export async function measureLongTask(
   page: Page,

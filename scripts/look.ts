@@ -1,8 +1,8 @@
 /**
- * Takes pictures of screens as a signed-in member sees them: `npm run look -- /overview /agents [--as viewer] [--vi]`.
- * Each path gives build/look/<name>-light.png, -dark.png, -narrow.png (1024 px) and -phone.png; errors of the page are
- * printed. `kit` stands for the page of all controls. `--only phone,narrow` takes some of the looks, `--full` the whole
- * length of the screen.
+ * Takes screenshots of screens as a signed-in user sees them: `npm run look -- /overview /agents [--as viewer] [--vi]`.
+ * For each path they are named build/look/<name>-light.png, -dark.png, -narrow.png (1024 px) and -phone.png. Errors of
+ * the page are printed. The path `kit` is the page of all UI controls. `--only phone,narrow` takes only these
+ * screenshots, and `--full` takes the whole length of the screen.
  */
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
@@ -56,10 +56,10 @@ await browser.close()
 await backend.stop()
 await kit?.close()
 
-/** Waits until nothing loads any more, as far as one can see. */
+/** Waits until no loading state is visible. */
 async function settle(page: Page) {
   await page.waitForTimeout(500)
-  // On a busy machine, what a part loads may begin only after another part has come.
+  // One part of the screen may start to load after another one has finished, so a single check isn't enough.
   for (let quiet = 0, tries = 0; quiet < 2 && tries < 20; tries += 1) {
     await page.waitForTimeout(400)
     const isLoading = await page.evaluate(
@@ -69,7 +69,7 @@ async function settle(page: Page) {
   }
 }
 
-/** The screen scrolls within the window, so the window takes its height. */
+/** Makes the viewport as high as the content, because the screen scrolls in an element of its own. */
 async function showWhole(page: Page) {
   const { width = 0, height = 0 } = page.viewportSize() ?? {}
   const hidden = await page.evaluate(() => {

@@ -3,7 +3,7 @@ import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
 /**
- * The first of these names that is on PATH, with its folder.
+ * Returns the path of the first of these programs that is on PATH.
  * @param {string[]} names
  */
 export function findProgram(...names) {
@@ -12,7 +12,7 @@ export function findProgram(...names) {
 }
 
 /**
- * Installs packages, which only root on Debian can do. Elsewhere it fails with the advice.
+ * Installs Debian packages, which only root on Debian can do. Elsewhere it throws an error with the advice.
  * @param {string[]} packages
  * @param {string} advice
  */

@@ -5,11 +5,13 @@ import type { Screen } from '../app/renderer/foundation/screens/screen.ts'
 const ROOT = join(import.meta.dirname, '../app/renderer')
 
 export interface ListedScreen extends Pick<Screen, 'path' | 'reads' | 'admin'> {
-  /** The file of its page. The overview has none: it is part of the start. */
+  /** The file of the page. The overview has none, because it is part of the start chunk. */
   page?: string
 }
 
-/** What the areas list in their `screens.ts`, with the file of each page in place of its code. */
+/**
+ * Returns the screens that the areas list in their `screens.ts`, with the file of each page instead of its component.
+ */
 export async function listScreens(): Promise<ListedScreen[]> {
   const { module } = await runnerImport<{ SCREENS: ListedScreen[] }>(join(ROOT, 'shell/app-routes.ts'), {
     root: ROOT,
@@ -30,5 +32,5 @@ export async function listScreens(): Promise<ListedScreen[]> {
   return module.SCREENS
 }
 
-/** Vite has resolved the import in `() => import('./agents-page')` to a path from the root by then. */
+/** At this point Vite has already resolved the path in `() => import('./agents-page')`, relative to the root. */
 const LAZY_WITH_RELOAD = `export const lazyWithReload = (load) => ${JSON.stringify(ROOT)} + /"(.+)"/.exec(load)[1]`

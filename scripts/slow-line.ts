@@ -2,7 +2,7 @@ import { connect, createServer, type Server, type Socket } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 
 interface Line {
-  /** Milliseconds from a question to its answer, beside what the answer itself takes. */
+  /** The latency of a request and its response together, in milliseconds. */
   roundTrip: number
   bitsPerSecond: number
 }
@@ -10,14 +10,14 @@ interface Line {
 const ESTABLISHED = Buffer.from([5, 0, 0, 1, 0, 0, 0, 0, 0, 0])
 
 /**
- * A proxy (SOCKS 5) that makes everything behind it as far away as a server overseas: opening a connection takes a round
- * trip, as does each question on it, and all connections share the width of the line. The browser itself can only slow
- * down requests, neither connections nor what goes over sockets.
+ * A SOCKS 5 proxy that simulates a distant server: opening a connection takes a round trip, as does each request, and
+ * all connections share the bandwidth. The browser's own throttling only slows down requests, but not the opening of
+ * connections or WebSocket messages.
  */
 export class SlowLine {
   #line: Line
   #server: Server
-  /** When each direction of the line has carried all that it was given so far. */
+  /** When each direction will have sent all of its data. */
   #free = { up: 0, down: 0 }
 
   private constructor(line: Line) {
@@ -31,7 +31,7 @@ export class SlowLine {
     return slow
   }
 
-  /** For the `proxy` of a browser's context. */
+  /** For the `proxy` option of a browser context. */
   get address(): string {
     const address = this.#server.address()
     return `socks5://127.0.0.1:${typeof address === 'object' && address?.port}`
@@ -45,9 +45,9 @@ export class SlowLine {
     browser.on('error', () => browser.destroy())
     browser.once('data', () => {
       browser.write(Buffer.from([5, 0]))
-      browser.once('data', (wish) => {
+      browser.once('data', (request) => {
         browser.pause()
-        const server = connect({ host: '127.0.0.1', port: wish.readUInt16BE(wish.length - 2), noDelay: true })
+        const server = connect({ host: '127.0.0.1', port: request.readUInt16BE(request.length - 2), noDelay: true })
         server.on('error', () => browser.destroy())
         setTimeout(() => {
           this.#carry(browser, server, 'up')
@@ -59,10 +59,10 @@ export class SlowLine {
   }
 
   #carry(from: Socket, to: Socket, direction: 'up' | 'down') {
-    let former = Promise.resolve()
+    let previous = Promise.resolve()
     const pass = (bytes: number, arrive: () => void) => {
       const due = this.#arrivalOf(bytes, direction)
-      former = former.then(async () => {
+      previous = previous.then(async () => {
         const left = due - performance.now()
         if (left > 0) await wait(left)
         arrive()
@@ -85,5 +85,5 @@ export class SlowLine {
   }
 }
 
-/** What a line carries at once, so that answers arrive side by side. */
+/** The packet size in bytes. Responses are sent in packets, so that several can arrive in parallel. */
 const PACKET = 1460

@@ -1,7 +1,7 @@
-// Builds the dashboard and serves it with the local backend: one process, which ends when it is told to.
+// Builds the dashboard and serves it with the local backend, in a single process.
 import './ensure-packages.mjs'
 
-// Only now: the packages that these need may just have been installed.
+// Imported dynamically, because the packages may only have been installed above.
 await import('./build.mjs')
 const { register } = await import('tsx/esm/api')
 register()

@@ -9,10 +9,10 @@ const unused = unusedTexts(texts)
 
 test('every text is used', () => {
   expect(Object.keys(texts).length).toBeGreaterThan(40)
-  expect(unused, 'Take them out of both languages').toEqual([])
+  expect(unused, 'Remove them from both languages').toEqual([])
 })
 
-test('a key is used whole, by its plural, or made of words that are known', () => {
+test('a key is used directly, by its plural or by a template with known words', () => {
   const orders = {
     title: 'Orders',
     rows_one: '{{count}} row',

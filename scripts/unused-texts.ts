@@ -7,50 +7,52 @@ import { dashboardImports } from './area-imports'
 const ROOT = 'app/renderer'
 
 interface Source {
-  /** The namespaces by which it speaks. */
-  speaks: string[]
-  /** All that stands in quotes, and the names of properties. A "*" is what a template fills in. */
+  /** The text namespaces that the file uses. */
+  namespaces: string[]
+  /** All string literals and property names. In templates, "*" replaces each expression. */
   names: string[]
 }
 
-/** The keys of texts that no code asks for: `orders:title`. `texts` are those of each namespace. */
+/** Returns the keys of unused texts, such as `orders:title`. `texts` contains the texts of each namespace. */
 export function unusedTexts(texts: Record<string, TextGroup>): string[] {
   const files = sourcesIn(ROOT).filter((file) => !file.startsWith('texts/'))
   const own = new Map(files.map((file) => [file, readSource(readFileSync(join(ROOT, file), 'utf8'))]))
   const imports = dashboardImports()
-  const sources = [...own].map(([file, { speaks, names }]) => {
-    if (speaks.length > 0) return { speaks, names }
-    // Its neighbours speak by the keys that it lists, or hand it their `t`.
+  const sources = [...own].map(([file, { namespaces, names }]) => {
+    if (namespaces.length > 0) return { namespaces, names }
+    // A file without a namespace may list keys for the files that it is connected to by an import, or use their `t`.
     const neighbours = imports.flatMap(({ from, to }) => (from === file ? to : to === file ? from : []))
-    return { speaks: neighbours.flatMap((one) => own.get(one)?.speaks ?? []), names }
+    return { namespaces: neighbours.flatMap((one) => own.get(one)?.namespaces ?? []), names }
   })
   const backend = sourcesIn('backend').map((file) => readSource(readFileSync(join('backend', file), 'utf8')))
   return findUnused(texts, sources, backend)
 }
 
 /**
- * A key is used where it stands whole, and where a template makes it (`status.${value}`) of words that stand somewhere,
- * if only in the backend. Words such as `not_found` may come from the platform alone.
+ * A key is used if the code contains it, or contains a template that can produce it, such as `status.${value}`. The
+ * words that replace `${value}` must occur in the dashboard or in the backend. Words with an underscore, such as
+ * `not_found`, always count, because they may only be known to the server.
  */
 export function findUnused(texts: Record<string, TextGroup>, sources: Source[], backend: Source[] = []): string[] {
   const all = [...sources, ...backend].flatMap(({ names }) => names)
   const words = new Set(all.flatMap((name) => name.toLowerCase().split(/\W/)))
   const isWord = (word: string) => word.includes('_') || words.has(word.toLowerCase())
-  const askedOf = new Map(Object.keys(texts).map((namespace) => [namespace, new Set<string>()]))
-  for (const { speaks, names } of sources)
+  const usedKeys = new Map(Object.keys(texts).map((namespace) => [namespace, new Set<string>()]))
+  for (const { namespaces, names } of sources)
     for (const name of names) {
       const [, namespace = '', key = ''] = /^([\w*-]+):(.+)$/.exec(name) ?? []
-      askedOf.get(namespace)?.add(key)
-      for (const one of speaks) askedOf.get(one)?.add(name)
+      usedKeys.get(namespace)?.add(key)
+      for (const one of namespaces) usedKeys.get(one)?.add(name)
     }
   return Object.entries(texts).flatMap(([namespace, group]) => {
-    const asked = askedOf.get(namespace) ?? new Set()
-    const made = [...asked]
+    const used = usedKeys.get(namespace) ?? new Set()
+    const templates = [...used]
       .filter((name) => /^[\w.]*\*[\w.*]*$/.test(name) && name !== '*')
       .map((name) => new RegExp(`^${name.replaceAll('.', '\\.').replaceAll('*', '(.+)')}$`))
-    const isMade = (key: string) => made.some((one) => one.exec(key)?.slice(1).join('.').split('.').every(isWord))
+    const matchesTemplate = (key: string) =>
+      templates.some((one) => one.exec(key)?.slice(1).join('.').split('.').every(isWord))
     return keysOf(group)
-      .filter((key) => ![key, key.replace(/_(one|other)$/, '')].some((one) => asked.has(one) || isMade(one)))
+      .filter((key) => ![key, key.replace(/_(one|other)$/, '')].some((one) => used.has(one) || matchesTemplate(one)))
       .map((key) => `${namespace}:${key}`)
   })
 }
@@ -64,8 +66,8 @@ export function readSource(code: string): Source {
     if (/^(TSPropertySignature|Property)$/.test(node?.type) && node.key.name) names.push(node.key.name)
     return node
   })
-  const speaks = [...code.matchAll(/\b(?:useTexts\(\s*|(?:TextKey|Texts)<)'([\w-]+)'/g)]
-  return { speaks: speaks.map(([, name = '']) => name), names }
+  const namespaces = [...code.matchAll(/\b(?:useTexts\(\s*|(?:TextKey|Texts)<)'([\w-]+)'/g)]
+  return { namespaces: namespaces.map(([, name = '']) => name), names }
 }
 
 function keysOf(texts: TextGroup, group = ''): string[] {

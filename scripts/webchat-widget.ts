@@ -2,8 +2,8 @@ import { join } from 'node:path'
 import { build, type Plugin, type Rolldown } from 'vite'
 
 /**
- * Builds the web-chat widget beside the dashboard, under names that never change: customers' pages hold them. The
- * development server builds it anew for everybody who asks.
+ * Builds the web-chat widget into the folder of the dashboard. Its file names never change, because customers' pages
+ * contain them. The development server builds it again for each request.
  */
 export function webchatWidget(): Plugin[] {
   let folder = ''
@@ -34,7 +34,7 @@ export function webchatWidget(): Plugin[] {
   ]
 }
 
-/** The loader is a classic script, so it is built apart from the page in the frame. */
+/** The loader is a classic script, so it is built separately from the page in the iframe. */
 async function bundle(folder?: string): Promise<(Rolldown.OutputChunk | Rolldown.OutputAsset)[]> {
   const files = []
   for (const [input, format] of [
@@ -49,7 +49,7 @@ async function bundle(folder?: string): Promise<(Rolldown.OutputChunk | Rolldown
       build: {
         ...(folder ? { outDir: folder } : { write: false }),
         emptyOutDir: false,
-        // Visitors' browsers are older than those of the people who work here.
+        // Visitors of customers' pages may have older browsers than the users of the dashboard.
         target: ['es2020', 'chrome87', 'safari14', 'firefox78'],
         modulePreload: false,
         reportCompressedSize: false,

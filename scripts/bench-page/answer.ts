@@ -1,4 +1,4 @@
-/** An answer as agents give it: prose, lists, code, tables and formulas, again and again until it is long enough. */
+/** Returns a typical answer of an agent in the given length, with prose, lists, code, tables and formulas. */
 export function longAnswer(length: number): string {
   let answer = ''
   for (let part = 1; answer.length < length; part += 1) answer += SECTIONS[part % SECTIONS.length]?.(part)

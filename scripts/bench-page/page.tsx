@@ -7,7 +7,7 @@ import { MarkdownRenderer } from '@/markdown/markdown-renderer'
 import { longAnswer } from './answer'
 import '@/foundation/ui/theme.css'
 
-/** What an answer is streamed through. The others run as they come, without plugins that would cost them more. */
+/** The renderers to compare. The other two have no plugins, which would make them slower. */
 const RENDERERS: Record<string, ComponentType<{ text: string }>> = {
   dashboard: ({ text }) => <MarkdownRenderer content={text} />,
   streamdown: ({ text }) => <Streamdown>{text}</Streamdown>,
@@ -19,7 +19,7 @@ let Renderer: ComponentType<{ text: string }> | undefined
 let answer = ''
 
 const page = {
-  /** An empty text in a column as wide as the chat's. */
+  /** Prepares an empty column with the width of the chat. */
   async open(renderer: string, length: number) {
     await translatorReady
     root?.unmount()
@@ -28,7 +28,7 @@ const page = {
     Renderer = RENDERERS[renderer]
     answer = longAnswer(length)
   },
-  /** Lets the answer arrive up to each of these lengths, with its end in view, and waits until that is painted. */
+  /** Renders the answer up to each of these lengths, scrolls to its end and waits for the next frame. */
   async grow(lengths: number[]) {
     for (const length of lengths) {
       if (Renderer) root?.render(<Renderer text={answer.slice(0, length)} />)

@@ -14,7 +14,7 @@ export async function measure(bench: Bench): Promise<Measurement[]> {
 async function measureManyMessages({ backend, openPage }: Bench): Promise<Measurement[]> {
   const conversation = backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
   if (!conversation) throw new Error('The sample conversation is missing')
-  // Diagrams and formulas bring their own libraries, whose start has nothing to do with the length.
+  // The libraries for diagrams and formulas take time to start, which doesn't depend on the length.
   const prose = operationsTalk.filter(({ say }) => !/```|\$/.test(say))
   const talk = Array.from({ length: 40 }, () => prose).flat()
   conversation.messages = storedMessages(talk, new Date(Date.now() - 3_600_000)).slice(-2000)
@@ -62,12 +62,12 @@ async function measureLongAnswer({ backend, openPage }: Bench): Promise<Measurem
     const message = { role: 'assistant', content: longAnswer(length), created_at: '2025-03-03T08:00:00Z' }
     backend.steering.answer('chat.history', { messages: [message], hasMore: false })
   }
-  // Loads and uses everything that such an answer needs.
+  // Loads everything that the long answer needs before it is measured.
   show(4_000)
   const page = await openPage(OPERATIONS)
   for (const part of ['.katex', '.hljs-keyword']) await timeline(page).locator(part).first().waitFor()
 
-  // Without locators, whose search among so many elements is a long task itself.
+  // Locators aren't used here, because searching so many elements is a long task itself.
   const waitForGroups = (least: number, most: number) =>
     page.waitForFunction(
       ([from, to]) => {

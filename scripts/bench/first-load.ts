@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib'
 import type { Page, Response } from '@playwright/test'
 import type { Bench, Measurement } from '../bench'
 
-/** What strangers have to wait for, compressed as a server sends it. */
+/** Measures the compressed size of the scripts that a first visit of the dashboard and of the web chat loads. */
 export async function measure({ browser, backend }: Bench): Promise<Measurement[]> {
   const page = await browser.newPage({ baseURL: backend.url, locale: 'en-US' })
   const scripts = weigh(page, (response) => /javascript/.test(response.headers()['content-type'] ?? ''))
@@ -24,7 +24,7 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
   return [dashboard, webchat]
 }
 
-/** Collects what the page loads, preloaded files included, until the returned function is called. */
+/** Adds up the files that a page loads, including preloaded ones, until the returned function is called. */
 function weigh(page: Page, isCounted: (response: Response) => boolean) {
   const sizes = new Map<string, Promise<number>>()
   page.on('response', (response) => {

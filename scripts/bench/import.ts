@@ -2,7 +2,7 @@ import type { ImportPreview } from '@/commerce/products/use-catalog-import'
 import type { Bench, Measurement } from '../bench'
 import { measureLongTask } from '../long-task'
 
-/** A workbook that grew for years. */
+/** The size of a very large workbook. */
 const SHEETS = 25
 const COLUMNS = 40
 
@@ -32,7 +32,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
   }
   return [
     await measureLongTask(page, `showing an import of ${SHEETS} sheets`, show, choose),
-    await measureLongTask(page, 'choosing what a column is', map),
+    await measureLongTask(page, 'choosing the target of a column', map),
     await measureLongTask(page, 'scrolling through the sheets', async () => {
       await price.hover()
       for (let turn = 0; turn < 60; turn++) {

@@ -9,7 +9,7 @@ const CONVERSATIONS = 5000
 const MESSAGES = 2000
 const LONG_CONVERSATION = 'talk-regular'
 
-/** The inbox of a busy shop: thousands of conversations, and one that has gone on for years with all of it loaded. */
+/** Measures an inbox with thousands of conversations, and a conversation with thousands of loaded messages. */
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
   const state = backend.stateOf(inbox)
   for (let index = state.talks.length; index < CONVERSATIONS; index += 1) state.talks.push(plainTalk(index))
@@ -54,7 +54,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
   ]
 }
 
-/** From the answer with the messages to the next picture that shows them, as a person with a clock would see it. */
+/** Measures the time from the response with the messages to the first frame that shows them. */
 async function measureChoosing(page: Page): Promise<Measurement> {
   const rows = page.getByRole('region', { name: 'Conversations' }).getByRole('listitem').getByRole('button')
   await rows.first().waitFor()
@@ -73,8 +73,8 @@ async function measureChoosing(page: Page): Promise<Measurement> {
     times.push(time)
   }
   return {
-    name: `One of ${CONVERSATIONS} conversations shows after its answer`,
-    // The quickest, since whatever else the machine does only adds to it.
+    name: `Showing one of ${CONVERSATIONS} conversations after its response`,
+    // The fastest one, because other load on the machine can only slow it down.
     value: Math.min(...times),
     unit: 'ms',
     limit: 100,

@@ -4,7 +4,7 @@ import { measureLongTask } from '../long-task'
 export async function measure({ openPage }: Bench): Promise<Measurement[]> {
   const page = await openPage('/cron')
   const calendar = page.getByRole('dialog').getByRole('button', { name: 'Fixed schedule' })
-  // The first use finds all time zones, so each round has a page of its own.
+  // Reloads the page before each round, because only the first use has to find all time zones.
   const openForm = async () => {
     await page.reload()
     await page.getByRole('button', { name: 'New Scheduled Task' }).click()

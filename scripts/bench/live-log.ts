@@ -3,10 +3,10 @@ import type { Bench, Measurement } from '../bench'
 import { measureLongTask } from '../long-task'
 
 const MEGABYTE = 1024 * 1024
-/** Of each of the five rounds, which make a minute together. */
+/** The length of a round. The five rounds take a minute. */
 const SECONDS = 12
 
-/** A backend that writes 500 lines a second for a minute. */
+/** Measures the log screen while the backend writes 500 lines per second for a minute. */
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
   const page = await openPage('/logs')
   await page.getByRole('log').waitFor()

@@ -28,7 +28,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
     await row.getByRole('button', { name: 'Sửa' }).click()
     await editor.getByLabel('Barcode').pressSequentially('8938500123')
     await editor.getByLabel('Retail Price').fill('125000')
-    // So soon, a press in the place of the last one would count as its double.
+    // Without the pause, the next click at the same place would be ignored as a double click.
     await editor.waitForTimeout(1000)
     await row.getByRole('button', { name: 'Cancel' }).click()
     await editor.waitForTimeout(1000)

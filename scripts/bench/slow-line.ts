@@ -6,7 +6,7 @@ import { SlowLine } from '../slow-line'
 const ROUNDS = 3
 const LIMIT = 2000
 
-/** Screens with some words of their content, and what they ask the backend for to show it. */
+/** Screens with the requests that their content needs, and texts of this content. */
 const SCREENS: [path: string, needs: RegExp, ...content: string[]][] = [
   ['/overview', /quota|cron|channels/, 'Authentication failed', ' users'],
   ['/orders', /orders/, 'LC-2650'],
@@ -18,12 +18,12 @@ const SCREENS: [path: string, needs: RegExp, ...content: string[]][] = [
   ['/agents/agent-orders', /agents/, 'Order Desk', 'Takes orders, changes them'],
 ]
 
-/** What every screen waits for. */
+/** The requests that every screen needs. */
 const START = /^(socket|connect)$|\.(js|css)$/
 
-/** How long somebody far from the server, who has never been here with this browser, waits for a screen. */
+/** Measures the first visit of each screen over a slow connection to a distant server. */
 export async function measure({ browser, backend }: Bench): Promise<Measurement[]> {
-  const line = await SlowLine.open({ roundTrip: 300, bitsPerSecond: 10_000_000 })
+  const network = await SlowLine.open({ roundTrip: 300, bitsPerSecond: 10_000_000 })
   const measurements: Measurement[] = []
   for (const [path, needs, ...content] of SCREENS) {
     const rounds = []
@@ -32,7 +32,7 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
         baseURL: backend.url,
         locale: 'en-US',
         viewport: { width: 1360, height: 860 },
-        proxy: { server: line.address },
+        proxy: { server: network.address },
       })
       await signIn(page, backend, 'owner')
       rounds.push(await openWatched(page, path, content))
@@ -40,18 +40,18 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
     }
     const [quickest] = rounds.sort((one, other) => one.contentAt - other.contentAt)
     if (!quickest) continue
-    const files = quickest.answers.filter(({ name }) => /\.\w+$/.test(name))
-    const row = answersInRow(
-      quickest.answers.filter(({ name }) => name.endsWith(path) || START.test(name) || needs.test(name)),
+    const files = quickest.requests.filter(({ name }) => /\.\w+$/.test(name))
+    const chain = answersInRow(
+      quickest.requests.filter(({ name }) => name.endsWith(path) || START.test(name) || needs.test(name)),
     )
     measurements.push({
-      name: `First visit of ${path.replace(/(?<=.)\/.*/, '/…')} over a slow line`,
+      name: `First visit of ${path.replace(/(?<=.)\/.*/, '/…')} over a slow connection`,
       value: quickest.contentAt,
       unit: 'ms',
       limit: LIMIT,
-      details: [`${files.length} files, ${row.length} answers in a row:`, ...describeAnswers(row)],
+      details: [`${files.length} files, ${chain.length} requests in sequence:`, ...describeAnswers(chain)],
     })
   }
-  line.close()
+  network.close()
   return measurements
 }

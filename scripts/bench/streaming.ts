@@ -13,15 +13,16 @@ declare global {
 const KIB = 1024
 const SIZES = [16, 128]
 const RENDERERS = ['dashboard', 'streamdown', 'react-markdown']
-/** How many places of an answer are measured, and how many updates at each. */
-const PLACES = 16
+/** The number of positions in an answer that are measured, and of updates at each. */
+const POSITIONS = 16
 const UPDATES = 8
-/** What arrives at once, in characters. */
-const PIECE = 24
+/** The length of an update, in characters. */
+const UPDATE_LENGTH = 24
 
 /**
- * What one more piece of a streamed answer costs the page: all the work of its main thread, from parsing to painting.
- * The same answers go through our renderer and two others, measured at places spread evenly over the whole text.
+ * Measures how long the main thread works on one more update of a streamed answer, from parsing to painting. The same
+ * answers are rendered by our renderer and by two other libraries, and measured at positions that are spread evenly
+ * over the text.
  */
 export async function measure({ browser }: Bench): Promise<Measurement[]> {
   execFileSync('npx', ['vite', 'build', '--logLevel', 'error', '--config', 'scripts/bench-page/vite.config.ts'], {
@@ -31,7 +32,7 @@ export async function measure({ browser }: Bench): Promise<Measurement[]> {
   const page = await browser.newPage({ baseURL: 'http://bench.localhost' })
   await page.route('**/*', (route, request) => route.fulfill({ path: join(folder, new URL(request.url()).pathname) }))
   const session = await page.context().newCDPSession(page)
-  // The processor's time, so that other programs on the computer don't count.
+  // CPU time, so that other programs on the computer don't count.
   await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   await page.goto('/index.html')
 
@@ -39,16 +40,16 @@ export async function measure({ browser }: Bench): Promise<Measurement[]> {
     const grow = (lengths: number[]) => page.evaluate((steps) => window.streaming.grow(steps), lengths)
     await page.evaluate(([name, size]) => window.streaming.open(name, size), [renderer, length] as const)
     let cost = 0
-    for (let place = 1; place <= PLACES; place += 1) {
-      const start = Math.floor((length / PLACES) * place) - UPDATES * PIECE
-      await grow([start - PIECE, start])
-      // What came with the leap to this place isn't part of an update.
+    for (let position = 1; position <= POSITIONS; position += 1) {
+      const start = Math.floor((length / POSITIONS) * position) - UPDATES * UPDATE_LENGTH
+      await grow([start - UPDATE_LENGTH, start])
+      // Waits until the jump to this position is finished, because it isn't part of an update.
       await page.waitForTimeout(150)
       const before = await busyTime(session)
-      await grow(Array.from({ length: UPDATES }, (_, index) => start + (index + 1) * PIECE))
+      await grow(Array.from({ length: UPDATES }, (_, index) => start + (index + 1) * UPDATE_LENGTH))
       cost += (await busyTime(session)) - before
     }
-    return cost / PLACES / UPDATES
+    return cost / POSITIONS / UPDATES
   }
 
   for (const renderer of RENDERERS) await costOfUpdate(renderer, 4 * KIB)
@@ -63,7 +64,7 @@ export async function measure({ browser }: Bench): Promise<Measurement[]> {
   const measurements: Measurement[] = SIZES.map((size, index) => {
     const others = RENDERERS.slice(1).map((name) => ({ name, cost: costs[name]?.[index] ?? 0 }))
     return {
-      name: `One more piece of a ${size} KiB answer`,
+      name: `One more update of a ${size} KiB answer`,
       value: costs.dashboard?.[index] ?? 0,
       unit: 'ms',
       limit: Math.min(...others.map(({ cost }) => cost)),
@@ -76,7 +77,7 @@ export async function measure({ browser }: Bench): Promise<Measurement[]> {
   ]
 }
 
-/** Milliseconds that the page's main thread has worked so far. */
+/** The CPU time of the main thread so far, in milliseconds. */
 async function busyTime(session: CDPSession): Promise<number> {
   const { metrics } = await session.send('Performance.getMetrics')
   return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000

@@ -2,7 +2,7 @@ import type { TraceDetail, TraceSpan } from '../../app/renderer/operations/trace
 import type { Bench, Measurement } from '../bench'
 import { measureLongTask } from '../long-task'
 
-/** A run that worked for hours. */
+/** The number of steps of a run that takes hours. */
 const STEPS = 5000
 
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
@@ -35,7 +35,7 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
   await close()
   const errors = await measureLongTask(
     page,
-    'showing the failures of all',
+    'showing the errors of all traces',
     async () => {
       await page.getByRole('tab', { name: /^Errors/ }).click()
       await page.getByRole('columnheader', { name: 'Error message' }).waitFor()

@@ -4,7 +4,7 @@ import { measureLongTask } from '../long-task'
 
 const DAYS = 365
 
-/** What a press on a range or a filter draws anew: seven charts and two tables. */
+/** Measures a click on another range, which re-renders seven charts and two tables. */
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
   backend.steering.answer('GET /v1/usage/timeseries', { points: Array.from({ length: DAYS }, (_, day) => dayOf(day)) })
   const page = await openPage('/usage')

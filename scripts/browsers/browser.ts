@@ -1,13 +1,13 @@
-/** A browser with one page, as the check uses it. */
+/** A browser with a single page. Each browser has its own implementation. */
 export interface Browser {
   /** With its version. */
   name: string
   goto: (url: string) => Promise<unknown>
-  /** The value of an expression in the page, which may be a promise for it. It comes as JSON. */
-  ask: <Value>(expression: string) => Promise<Value>
-  /** Presses of the mouse or of keys, as `pressAt` and `typed` write them. */
+  /** Evaluates an expression in the page and awaits its value, which must be serializable as JSON. */
+  evaluate: <Value>(expression: string) => Promise<Value>
+  /** Performs the actions that the functions below return. */
   act: (actions: object[]) => Promise<unknown>
-  picture: () => Promise<Buffer>
+  screenshot: () => Promise<Buffer>
   close: () => Promise<void>
 }
 
@@ -17,10 +17,10 @@ export interface BrowserOptions {
   language: string
 }
 
-/** How long a browser may take for one thing, in milliseconds, before it counts as hung. */
-export const PATIENCE = 60_000
+/** In milliseconds. A command that takes longer counts as hung. */
+export const TIMEOUT = 60_000
 
-export function pressAt({ x, y }: { x: number; y: number }): object[] {
+export function clickActions({ x, y }: { x: number; y: number }): object[] {
   const move = { type: 'pointerMove', x: Math.round(x), y: Math.round(y) }
   const press = [
     { type: 'pointerDown', button: 0 },
@@ -29,13 +29,13 @@ export function pressAt({ x, y }: { x: number; y: number }): object[] {
   return [{ type: 'pointer', id: 'mouse', actions: [move, ...press] }]
 }
 
-export function typed(keys: string): object[] {
+export function keyActions(keys: string): object[] {
   const actions = [...keys].flatMap((value) => ['keyDown', 'keyUp'].map((type) => ({ type, value })))
   return [{ type: 'key', id: 'keys', actions }]
 }
 
-/** A key with the one that makes it a command. */
-export function commanded(key: string): object[] {
+/** Presses a key together with the Control key. */
+export function shortcutActions(key: string): object[] {
   const actions = [
     ['keyDown', CONTROL],
     ['keyDown', key],
@@ -45,7 +45,7 @@ export function commanded(key: string): object[] {
   return [{ type: 'key', id: 'keys', actions: actions.map(([type, value]) => ({ type, value })) }]
 }
 
-/** Keys without a letter, as both protocols write them. */
+/** Special keys, as both protocols encode them. */
 export const ENTER = '\uE007'
 export const ESCAPE = '\uE00C'
 const CONTROL = '\uE009'

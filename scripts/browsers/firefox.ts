@@ -5,13 +5,13 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import { WebSocket } from 'ws'
-import { type Browser, type BrowserOptions, PATIENCE } from './browser'
+import { type Browser, type BrowserOptions, TIMEOUT } from './browser'
 
-/** Firefox without a window, spoken to by WebDriver BiDi. */
+/** Starts a headless Firefox, which is controlled by WebDriver BiDi. */
 export async function openFirefox({ width, height, language }: BrowserOptions): Promise<Browser> {
   const profile = mkdtempSync(join(tmpdir(), 'firefox-'))
   const settings = {
-    // Without a window Firefox knows of no mouse.
+    // A headless Firefox reports no mouse by default.
     'ui.primaryPointerCapabilities': 6,
     'ui.allPointerCapabilities': 6,
     'intl.accept_languages': language,
@@ -20,7 +20,7 @@ export async function openFirefox({ width, height, language }: BrowserOptions): 
   }
   const lines = Object.entries(settings).map((setting) => `user_pref(${JSON.stringify(setting).slice(1, -1)});`)
   writeFileSync(join(profile, 'user.js'), lines.join('\n'))
-  // Started without a page, Firefox leaves the focus in its address bar, and fields get no focus or blur events.
+  // Without an initial page the focus stays in Firefox's address bar, and fields get no focus or blur events.
   const page = 'data:text/html,'
   const args = ['--headless', '--no-remote', '--profile', profile, '--remote-debugging-port', '0', page]
   const program = spawn('firefox-esr', args, { stdio: ['ignore', 'ignore', 'pipe'] })
@@ -38,26 +38,26 @@ export async function openFirefox({ width, height, language }: BrowserOptions): 
   return {
     name: `Firefox ${capabilities.browserVersion}`,
     goto: (url) => send('browsingContext.navigate', { context, url, wait: 'complete' }),
-    async ask(expression) {
+    async evaluate(expression) {
       const asked = `(async () => JSON.stringify(await ${expression}))()`
       const answer = await send('script.evaluate', { expression: asked, target: { context }, awaitPromise: true })
       if (answer.exceptionDetails) throw new Error(answer.exceptionDetails.text)
       return answer.result.value && JSON.parse(answer.result.value)
     },
     act: (actions) => send('input.performActions', { context, actions }),
-    picture: async () => Buffer.from((await send('browsingContext.captureScreenshot', { context })).data, 'base64'),
+    screenshot: async () => Buffer.from((await send('browsingContext.captureScreenshot', { context })).data, 'base64'),
     async close() {
       process.off('exit', kill)
       const ended = once(program, 'exit')
       kill()
       await ended
-      // Its helpers may still be writing.
+      // Its child processes may still be writing.
       rmSync(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
     },
   }
 }
 
-/** Firefox says where it listens. */
+/** Connects to the URL that Firefox prints when it starts. */
 async function connect(output: NodeJS.ReadableStream) {
   const address = await new Promise<string>((resolve, reject) => {
     const lines = createInterface(output)
@@ -69,7 +69,7 @@ async function connect(output: NodeJS.ReadableStream) {
   })
   const socket = new WebSocket(address)
   await once(socket, 'open')
-  // biome-ignore lint/suspicious/noExplicitAny: each command answers in its own way
+  // biome-ignore lint/suspicious/noExplicitAny: the result depends on the command
   const waiting = new Map<number, { resolve: (result: any) => void; reject: (reason: Error) => void }>()
   socket.on('message', (text) => {
     const { id, result, error, message } = JSON.parse(String(text))
@@ -81,12 +81,12 @@ async function connect(output: NodeJS.ReadableStream) {
     for (const { reject } of waiting.values()) reject(new Error('Firefox has ended'))
   })
   let count = 0
-  // biome-ignore lint/suspicious/noExplicitAny: each command answers in its own way
+  // biome-ignore lint/suspicious/noExplicitAny: the result depends on the command
   return (method: string, params: object): Promise<any> =>
     new Promise((resolve, reject) => {
       count += 1
       waiting.set(count, { resolve, reject })
-      setTimeout(() => reject(new Error(`Firefox hangs at ${method}`)), PATIENCE).unref()
+      setTimeout(() => reject(new Error(`Firefox hangs at ${method}`)), TIMEOUT).unref()
       socket.send(JSON.stringify({ id: count, method, params }))
     })
 }

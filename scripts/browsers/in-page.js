@@ -1,46 +1,47 @@
 /**
- * Stands first in each page that `npm run browsers` opens. It keeps what goes wrong there, and tells what is on screen
- * to whoever asks `inPage`.
+ * The first script of each page that `npm run browsers` opens. It collects errors, and provides `inPage` to check what
+ * is on the screen.
  */
 ;(() => {
   const CONTROLS = 'button, summary, [role=tab], [role=menuitem], [role=combobox]'
   const LAYERS = '[data-open]:is([role=dialog], [role=alertdialog], [role=menu]), [data-open][data-side] [role=listbox]'
-  /** Of rows that are alike, two are enough. */
+  /** The rows of a list are similar, so only the first two are checked. */
   const FURTHER_ROWS = ':is(li, tr, [role=row], [role=listitem]):nth-child(n + 3)'
   /** @type {string[]} */
   const faults = []
 
-  addEventListener('unhandledrejection', ({ reason }) => tell('unhandled', reason))
+  addEventListener('unhandledrejection', ({ reason }) => report('unhandled', reason))
   addEventListener('securitypolicyviolation', (event) =>
-    tell('forbidden', `${event.violatedDirective} ${event.blockedURI}`),
+    report('forbidden', `${event.violatedDirective} ${event.blockedURI}`),
   )
-  addEventListener('error', tellError, true)
+  addEventListener('error', handleError, true)
   for (const level of /** @type {const} */ (['error', 'warn'])) {
     const write = console[level]
     console[level] = (...values) => {
-      tell(`console.${level}`, values.map((value) => value?.message ?? value).join(' '))
+      report(`console.${level}`, values.map((value) => value?.message ?? value).join(' '))
       write.apply(console, values)
     }
   }
 
   /** @param {Event} event */
-  function tellError(event) {
+  function handleError(event) {
     if (event instanceof ErrorEvent) {
-      // Only means that the rest of the sizes is told with the next picture.
-      if (!event.message.startsWith('ResizeObserver loop')) tell('error', event.error ?? event.message)
+      // This error only means that some changes of size are reported in the next frame.
+      if (!event.message.startsWith('ResizeObserver loop')) report('error', event.error ?? event.message)
       return
     }
     const target = /** @type {HTMLElement} */ (event.target)
-    // Firefox says so of modules that it has already, and which films and sounds play is up to the machine.
+    // Firefox also reports preloaded modules that it already has. Which audio and video formats work depends on the
+    // machine.
     if (target.matches('[rel=modulepreload], video, audio, source')) return
-    tell('not loaded', target.getAttribute('src') ?? target.getAttribute('href'))
+    report('not loaded', target.getAttribute('src') ?? target.getAttribute('href'))
   }
 
   /**
    * @param {string} kind
    * @param {unknown} what
    */
-  function tell(kind, what) {
+  function report(kind, what) {
     const text = what instanceof Error ? `${what.message} (${what.stack?.split('\n').slice(0, 3).join(' < ')})` : what
     faults.push(`${kind}: ${String(text).slice(0, 400)}`)
   }
@@ -48,21 +49,21 @@
   /** @param {Element} element */
   const isShown = (element) => element.checkVisibility({ visibilityProperty: true })
   const layers = () => [...document.querySelectorAll(LAYERS)].filter(isShown)
-  /** What lies on top: the last window or menu that was opened, else the screen. */
+  /** The topmost layer: the dialog or menu that was opened last, or else the screen. */
   const top = () => /** @type {HTMLElement | null} */ (layers().at(-1) ?? document.querySelector('main'))
   const isLoading = () => !top() || !!document.querySelector('div.animate-pulse')
   const isMoving = () => document.getAnimations().some((one) => one instanceof CSSTransition)
 
   /** @param {HTMLElement | null} element */
-  // biome-ignore lint/performance/useDomNodeTextContent: what is hidden doesn't count
+  // biome-ignore lint/performance/useDomNodeTextContent: hidden text must not count
   const textOf = (element) => element?.innerText.trim() ?? ''
 
   /** @param {number} milliseconds */
   const pause = (milliseconds) => new Promise((done) => setTimeout(done, milliseconds))
 
   /**
-   * Waits until nothing loads or moves any more: then it has the same text at three looks. One without any may still be
-   * on its way. Figures may run on.
+   * Waits until nothing is loading or moving and the text was the same at three checks in a row. While there is no
+   * text, it waits longer, because the content may still be loading. Changing numbers, such as timers, are ignored.
    */
   async function settle() {
     const end = performance.now() + 45_000
@@ -73,37 +74,41 @@
       same = text === before && !isLoading() && !isMoving() ? same + 1 : 0
       before = text
     }
-    if (isLoading()) tell('late', 'still loading')
+    if (isLoading()) report('late', 'still loading')
   }
 
-  /** What has gone wrong since the last look, and what is wrong with that which lies on top once all is there. */
+  /**
+   * Waits until everything is loaded. Returns the errors since the last call, and what is wrong with the topmost layer.
+   */
   async function look() {
     await settle()
     const found = faults.splice(0)
     const area = top()
     const isInFrame = document.querySelector('#content') || location.pathname === '/accept-invite'
     if (!area || !isInFrame) return [...found, `no screen: ${textOf(document.body).slice(0, 200)}`]
-    if (textOf(area).length < 3) found.push('nothing to be seen')
-    // What couldn't be loaded offers to try again. Without a button it's a hint about what was typed.
+    if (textOf(area).length < 3) found.push('there is no text')
+    // An alert with a button reports a failed request and offers a retry. Without a button it is about the user's
+    // input.
     for (const alert of area.querySelectorAll('[role=alert]:has(button)')) found.push(`alert: ${alert.textContent}`)
     const isWindow = area.matches('[data-window]')
-    // A window's first part is the one that scrolls.
+    // The first child of a dialog is the element that scrolls.
     const parts = [document.documentElement, area, ...(isWindow ? [...area.children].slice(0, 1) : [])]
     const excess = Math.max(...parts.map((part) => part.scrollWidth - part.clientWidth))
-    if (excess > 1) found.push(`${excess} px wider than its place`)
-    // It isn't meant to scroll itself, but the way to something below its edge would push it.
+    if (excess > 1) found.push(`${excess} px wider than its container`)
+    // A dialog itself must not scroll, but focusing an element below its edge would scroll it.
     const below = area.scrollHeight - area.clientHeight
-    if (isWindow && below > 1) found.push(`a window with ${below} px below its edge`)
-    // The screen itself would scroll to it, past all that is seen, once that part is long enough.
+    if (isWindow && below > 1) found.push(`a dialog with ${below} px below its edge`)
+    // Otherwise focusing such an element could scroll the whole screen out of view.
     const loose = [...area.querySelectorAll('*')].find(isLoose)
-    if (loose) found.push(`not held by the part that scrolls around it, which lacks "relative": ${loose.outerHTML}`)
+    if (loose) found.push(`positioned outside of its scroll container, which lacks "relative": ${loose.outerHTML}`)
     const heading = isWindow && area.querySelector('h1, h2')
-    if (heading && !isInSight(heading, area)) found.push('a window without its heading')
+    if (heading && !isInSight(heading, area)) found.push('a dialog whose heading is not visible')
     return found
   }
 
   /**
-   * Whether it is placed by something outside of the part that scrolls around it, as hidden texts may be.
+   * Whether an element is positioned relative to an ancestor outside of its scroll container, as can happen to visually
+   * hidden texts.
    * @param {Element} element
    */
   function isLoose(element) {
@@ -115,7 +120,7 @@
   }
 
   /**
-   * Whether nothing lies over the middle of it, and its window reaches so far.
+   * Whether the centre of an element is visible, and not covered or outside of its dialog.
    * @param {Element} element
    * @param {Element} area
    */
@@ -130,15 +135,16 @@
     return { x: left + width / 2, y: top + height / 2 }
   }
 
-  /** Where the page is, to tell later whether a press has led away or opened something. */
+  /** The current path and the number of open layers. A later comparison shows whether a click has changed them. */
   const place = () => ({ path: location.pathname, layers: layers().length })
 
   /**
-   * The next control of the screen, or of a menu over it, that isn't among those pressed. Windows are only looked at.
+   * Finds the next control of the screen, or of a menu over it, that hasn't been clicked. Controls in dialogs aren't
+   * clicked.
    * @param {ReturnType<typeof place>} start
-   * @param {string[]} pressed
+   * @param {string[]} clicked
    */
-  function findControl(start, pressed) {
+  function findControl(start, clicked) {
     const now = place()
     const isElsewhere = now.path !== start.path
     const isCovered = now.layers > start.layers
@@ -147,7 +153,7 @@
       .filter((one) => isShown(one) && !one.matches(':disabled, [aria-disabled=true], [data-disabled]'))
       .filter((one) => !one.closest(FURTHER_ROWS))
       .map((element) => ({ element, name: nameOf(element) }))
-      .filter(({ name }) => !pressed.includes(name))
+      .filter(({ name }) => !clicked.includes(name))
     const [next] = controls
     next?.element.scrollIntoView({ block: 'center' })
     return {
@@ -165,7 +171,7 @@
   }
 
   /**
-   * Where something stands, once it is there.
+   * Waits for a visible element and returns its position.
    * @param {string} selector
    */
   async function find(selector) {

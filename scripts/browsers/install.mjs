@@ -1,14 +1,17 @@
 import { findProgram, installPackages } from '../programs.mjs'
 
-/** The programs that drive Firefox and WebKit, and the packages of Debian that bring them. */
+/** The programs that control Firefox and WebKit, with the Debian packages that contain them. */
 const PACKAGES = {
   'firefox-esr': ['firefox-esr'],
-  // WebKit records by the second one.
+  // WebKit needs the second package to record sound.
   WebKitWebDriver: ['webkit2gtk-driver', 'gstreamer1.0-plugins-bad'],
   Xvfb: ['xvfb'],
 }
 
-/** Finds the other browsers or, as root on Debian, installs them. Says what is missing where neither works. */
+/**
+ * Installs the other browsers if they are missing, which only root on Debian can do. Elsewhere it throws an error that
+ * lists the missing programs.
+ */
 export function ensureOtherBrowsers() {
   const missing = Object.entries(PACKAGES).filter(([program]) => !findProgram(program))
   if (missing.length === 0) return

@@ -24,7 +24,7 @@ type Address = (typeof ROUTES)[keyof typeof ROUTES]
 
 const ORDER = '5f3a91c0-0d2b-4c57-9a41-000000000000'
 
-/** Each screen that shows a record gets one of the local backend. The type tells which is missing. */
+/** A record of the local backend for each screen that shows one. The type reports missing entries. */
 const RECORDS: Record<Extract<Address, `${string}:${string}`>, string> = {
   [ROUTES.CHAT_PATTERN]: chatPath(OPERATIONS_KEY),
   [ROUTES.AGENT_DETAIL]: agentPath('agent-barista'),
@@ -46,7 +46,7 @@ const RECORDS: Record<Extract<Address, `${string}:${string}`>, string> = {
   [ROUTES.CRON_DETAIL]: cronPath('job-review-answers'),
 }
 
-/** The address of every screen of the dashboard. */
+/** The paths of all screens of the dashboard. */
 export const SCREENS = Object.values(ROUTES).map((path) =>
   path in RECORDS ? RECORDS[path as keyof typeof RECORDS] : path,
 )

@@ -2,9 +2,9 @@ import { ESCAPE } from './browser'
 import type { Visitor } from './visitor'
 
 interface Controls {
-  /** A press has led to another screen. */
+  /** A click has opened another screen. */
   isElsewhere: boolean
-  /** Something has opened over the screen. */
+  /** A dialog or a menu is open over the screen. */
   isCovered: boolean
   next?: { name: string; x: number; y: number }
   hasMore?: boolean
@@ -15,22 +15,27 @@ export async function visitScreen(visitor: Visitor, path: string): Promise<strin
   return visitor.look()
 }
 
-/** Presses what is on a screen, and in its menus, and looks at what opens. Tells what is wrong, and after which press. */
+/**
+ * Clicks all controls of a screen and of its menus, and checks what they open. Returns the errors, each with the
+ * control that was clicked before.
+ */
 export async function openWindows(visitor: Visitor, path: string): Promise<string[]> {
   const found = await visitScreen(visitor, path)
-  const start = await visitor.ask<object>('inPage.place()')
-  const pressed = new Set<string>()
+  const start = await visitor.evaluate<object>('inPage.place()')
+  const clicked = new Set<string>()
   let opener = ''
   let hasEscaped = false
   while (true) {
-    const given = JSON.stringify([start, [...pressed]])
-    const { isElsewhere, isCovered, next, hasMore } = await visitor.ask<Controls>(`inPage.findControl(...${given})`)
+    const given = JSON.stringify([start, [...clicked]])
+    const { isElsewhere, isCovered, next, hasMore } = await visitor.evaluate<Controls>(
+      `inPage.findControl(...${given})`,
+    )
     if (next) {
-      pressed.add(next.name)
+      clicked.add(next.name)
       if (!isCovered) opener = next.name
-      // Each item closes its menu, so the menu is opened again for the next.
-      else if (hasMore) pressed.delete(opener)
-      await visitor.press(next)
+      // An item closes its menu, so the menu has to be opened again for the next one.
+      else if (hasMore) clicked.delete(opener)
+      await visitor.click(next)
     } else if (isElsewhere || (isCovered && hasEscaped)) await visitor.open(path)
     else if (isCovered) await visitor.type(ESCAPE)
     else return found

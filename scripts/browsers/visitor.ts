@@ -1,16 +1,19 @@
 import { LocalBackend } from '../../backend/server'
 import { storedSession } from '../../tests/sign-in'
-import { type Browser, commanded, pressAt, typed } from './browser'
+import { type Browser, clickActions, keyActions, shortcutActions } from './browser'
 
-/** A sample has a picture that is gone, and one of the deleted products can't be deleted for good. */
+/**
+ * The sample data causes these errors on purpose: a picture is missing, and a deleted product can't be deleted
+ * permanently.
+ */
 const EXPECTED = /no-such-picture|gr-mug-2/
 
-/** The owner of a workspace with a backend of its own, in one browser. */
+/** The owner of a workspace in one browser, with a separate backend. */
 export class Visitor {
   readonly browser: Browser
   readonly backend: LocalBackend
-  /** Of the first fault. */
-  picture?: Buffer
+  /** A screenshot of the first error. */
+  screenshot?: Buffer
 
   private constructor(browser: Browser, backend: LocalBackend) {
     this.browser = browser
@@ -21,11 +24,11 @@ export class Visitor {
     const visitor = new Visitor(browser, await LocalBackend.start({ dashboard }))
     await visitor.open('/')
     await visitor.find('[type=password]')
-    // Here no script of the dashboard writes something else.
+    // This page has no scripts of the dashboard, which could overwrite the values.
     await browser.goto(`${visitor.backend.url}/tavelmir-icon.svg`)
-    // WebKit speaks only the languages that its machine has.
+    // The language is stored, because WebKit only supports those that are installed on its machine.
     const stored = { ...storedSession(visitor.backend, 'owner'), 'tavelmir:language': language }
-    await visitor.ask(`Object.assign(localStorage, ${JSON.stringify(stored)})`)
+    await visitor.evaluate(`Object.assign(localStorage, ${JSON.stringify(stored)})`)
     return visitor
   }
 
@@ -34,40 +37,42 @@ export class Visitor {
     await this.backend.stop()
   }
 
-  /** The value of an expression in the page, mostly of `inPage`: see `in-page.js`. */
-  ask<Value>(expression: string): Promise<Value> {
-    return this.browser.ask(expression)
+  /** Evaluates an expression in the page, usually a call of `inPage`: see `in-page.js`. */
+  evaluate<Value>(expression: string): Promise<Value> {
+    return this.browser.evaluate(expression)
   }
 
   async open(path: string) {
     await this.browser.goto(this.backend.url + path)
   }
 
-  /** Presses at a place, or on what a selector finds. */
-  async press(target: string | { x: number; y: number }) {
+  /** Clicks at a position, or on the element that a selector finds. */
+  async click(target: string | { x: number; y: number }) {
     const place = typeof target === 'string' ? await this.find(target) : target
-    await this.browser.act(pressAt(place))
+    await this.browser.act(clickActions(place))
   }
 
   async type(keys: string) {
-    await this.browser.act(typed(keys))
+    await this.browser.act(keyActions(keys))
   }
 
-  /** Presses keys one by one, each with the control key. */
+  /** Presses the keys one by one, each together with the Control key. */
   async command(keys: string) {
-    for (const key of keys) await this.browser.act(commanded(key))
+    for (const key of keys) await this.browser.act(shortcutActions(key))
   }
 
-  /** Where something stands, once it is there. */
+  /** Waits for an element and returns its position. */
   find(selector: string): Promise<{ x: number; y: number }> {
-    return this.ask(`inPage.find(${JSON.stringify(selector)})`)
+    return this.evaluate(`inPage.find(${JSON.stringify(selector)})`)
   }
 
-  /** Waits until everything is there, and tells what has gone wrong since the last look. Then there is a picture too. */
+  /**
+   * Waits until everything is loaded, and returns the errors since the last call. Takes a screenshot of the first one.
+   */
   async look(): Promise<string[]> {
-    const found = await this.ask<string[]>('inPage.look()')
+    const found = await this.evaluate<string[]>('inPage.look()')
     const faults = found.filter((one) => !EXPECTED.test(one))
-    if (faults.length > 0) this.picture ??= await this.browser.picture()
+    if (faults.length > 0) this.screenshot ??= await this.browser.screenshot()
     return faults
   }
 }

@@ -3,9 +3,9 @@ import { once } from 'node:events'
 import type { AddressInfo } from 'node:net'
 import { createServer } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
-import { type Browser, type BrowserOptions, PATIENCE } from './browser'
+import { type Browser, type BrowserOptions, TIMEOUT } from './browser'
 
-/** WebKit, the engine of Safari, on a screen of its own, spoken to by WebDriver. */
+/** Starts WebKit, the engine of Safari, on a virtual screen. It is controlled by WebDriver. */
 export async function openWebKit({ width, height, language }: BrowserOptions): Promise<Browser> {
   const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', `${width}x${height}x24`], {
     stdio: ['ignore', 'pipe', 'ignore'],
@@ -16,28 +16,28 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
   const driver = spawn('WebKitWebDriver', [`--port=${port}`], { stdio: 'ignore', env })
   const kill = () => {
     driver.kill()
-    // The browser goes with its screen.
+    // This also ends the browser.
     screen.kill()
   }
   process.once('exit', kill)
 
-  // biome-ignore lint/suspicious/noExplicitAny: each command answers in its own way
+  // biome-ignore lint/suspicious/noExplicitAny: the result depends on the command
   async function call(method: string, path: string, body?: object): Promise<any> {
     const address = `http://127.0.0.1:${port}/session${path}`
-    const signal = AbortSignal.timeout(PATIENCE)
+    const signal = AbortSignal.timeout(TIMEOUT)
     const response = await fetch(address, { method, body: body && JSON.stringify(body), signal })
     const { value } = await response.json()
     if (value?.error) throw new Error(`${value.error}: ${value.message}`)
     return value
   }
-  // Its window can't be as narrow as a phone unless it fills the screen, and then has no bar of its own.
+  // Only a full-screen window can be as narrow as a phone. It also has no toolbar.
   const args = ['--automation', '--full-screen', '--enable-media-stream=true', '--enable-mock-capture-devices=true']
   const capabilities = { unhandledPromptBehavior: 'accept', 'webkitgtk:browserOptions': { args } }
   const session = await whenListening(driver, () => call('POST', '', { capabilities: { alwaysMatch: capabilities } }))
   const at = `/${session.sessionId}`
-  await call('POST', `${at}/timeouts`, { script: PATIENCE })
+  await call('POST', `${at}/timeouts`, { script: TIMEOUT })
 
-  const ask: Browser['ask'] = async (expression) => {
+  const evaluate: Browser['evaluate'] = async (expression) => {
     const script = `const done = arguments[0]; (async () => ${expression})().then(
       (value) => done(JSON.stringify({ value })), (error) => done(JSON.stringify({ error: String(error) })))`
     const { value, error } = JSON.parse(await call('POST', `${at}/execute/async`, { script, args: [] }))
@@ -48,9 +48,9 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
   return {
     name: `WebKit ${session.capabilities.browserVersion}`,
     goto: (url) => call('POST', `${at}/url`, { url }),
-    ask,
+    evaluate,
     act: (actions) => call('POST', `${at}/actions`, { actions }),
-    picture: async () => Buffer.from(await call('GET', `${at}/screenshot`), 'base64'),
+    screenshot: async () => Buffer.from(await call('GET', `${at}/screenshot`), 'base64'),
     async close() {
       await call('DELETE', at).catch(() => {})
       process.off('exit', kill)
@@ -59,9 +59,9 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
   }
 }
 
-/** The driver listens a moment after it has started. */
+/** Retries until the driver accepts connections, which takes a moment after its start. */
 async function whenListening<Answer>(driver: ChildProcess, work: () => Promise<Answer>): Promise<Answer> {
-  for (const end = Date.now() + PATIENCE; ; await wait(100)) {
+  for (const end = Date.now() + TIMEOUT; ; await wait(100)) {
     try {
       return await work()
     } catch (failure) {

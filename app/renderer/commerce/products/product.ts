@@ -175,7 +175,7 @@ export function normalizeProduct(sent: Product): Product {
       selected_options: [],
     }).map((variant) => ({
       ...variant,
-      // `undefined` lets the formatters use VND, which an empty string wouldn't. VND isn't filled in here, because a
+      // For `undefined` the formatters use VND, but not for an empty string. VND isn't filled in here, because a
       // variant without a currency can't be sold.
       currency: (variant.currency || undefined) as string,
       retail_details: withZeros(variant.retail_details),

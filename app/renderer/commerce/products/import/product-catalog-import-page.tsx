@@ -35,11 +35,11 @@ export function ProductCatalogImportPage() {
   const { preview, confirm, action } = useCatalogImport()
   const [file, setFile] = useState<File>()
   const [proposal, setProposal] = useState<ImportProposal>()
-  // The user's own options stay available for the next file.
+  // The options of one file stay available for the next.
   const [optionKeys, setOptionKeys] = useState<string[]>([])
   const isActive = isImporting(operation.data?.status)
 
-  /** After a failure there is a toast, and nothing changes. */
+  /** Errors are shown in a toast, and nothing changes. */
   async function readFile(chosen: File) {
     const response = await preview.start(chosen)
     if (!response) return

@@ -17,7 +17,7 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
   const [sourceId, setSourceId] = useState('')
   const [kind, setKind] = useState<KnowledgeRelationKind>('faq')
 
-  /** After a failure there is a toast, and the choice stays. */
+  /** Errors are shown in a toast, and the choice stays. */
   function add() {
     const link = { knowledge_source_id: sourceId, relation_kind: kind, priority: 100 }
     addLink.run(link).then(

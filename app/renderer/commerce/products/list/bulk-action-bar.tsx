@@ -30,7 +30,7 @@ export function BulkActionBar(props: BulkActionBarProps) {
     // Keeps products that were selected since then.
     onSelect((ids) => ids.filter((id) => !selectedIds.includes(id)))
   }
-  // After a failure there is a toast, and the selection stays.
+  // Errors are shown in a toast, and the selection stays.
   const start = (action: 'activate' | 'deactivate' | 'trash') => void run(action).catch(() => {})
 
   return (

@@ -21,7 +21,7 @@ export interface PhotoTarget {
 
 /**
  * Uploads photos and assigns them to the product, four at a time. The upload continues when the product is closed, and
- * each failure has its own toast.
+ * each error has its own toast.
  */
 export function usePhotoUpload(product: Product, { upload, assignMedia, refresh }: MediaMutations) {
   const { t } = useTexts('product-catalog')

@@ -30,7 +30,7 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
     if (!newOption.label) setNewOption(withKind(newOption, newOption.kind, language))
   }
 
-  /** After a failure there is a toast, and the form stays open. */
+  /** Errors are shown in a toast, and the form stays open. */
   async function add(option: NewOption) {
     const isAdded = await mutations.createOption.run(toOptionBody(option, product.options.length)).then(
       () => true,

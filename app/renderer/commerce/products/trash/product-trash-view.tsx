@@ -136,7 +136,7 @@ function SelectionBar({ count, products, mutations, onDone, onClear }: Selection
           variant="destructive-outline"
           disabled={purgeProduct.isRunning || products.length === 0}
           waits={bulkPurge.isRunning}
-          // After a failure there is a toast, and the selection stays.
+          // Errors are shown in a toast, and the selection stays.
           onClick={() => void bulkPurge.run(products).then(onDone, () => {})}
         >
           {t('trash.bulkPurge')}

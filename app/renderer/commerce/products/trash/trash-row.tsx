@@ -22,7 +22,7 @@ export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: 
   const { restoreProduct, purgeProduct, bulkRestore, bulkPurge } = mutations
   const { name, sku, deleted_at, status_before_delete: before } = product
 
-  /** A toast reports failures. */
+  /** Errors are shown in a toast. */
   async function purge() {
     const operation = await purgeProduct.run(product).catch(() => undefined)
     if (operation?.id) onPurge(operation.id)

@@ -48,7 +48,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
     onClose(isNowhere() || !!row?.contains(document.activeElement))
   }
 
-  /** After a failure there is a toast, and the row stays open. */
+  /** Errors are shown in a toast, and the row stays open. */
   async function save() {
     const success = await form.save((_, over) =>
       updateVariant.run({ variant, bodyOver: (now) => variantUpdate(now, over(variantFormOf(now))) }),

@@ -4,13 +4,16 @@ import type { Bench, Measurement } from '../bench'
 
 const LIMIT = 200
 const ROUNDS = 2
-/** An older laptop, beside the machines that dashboards are made on. On a busy machine the browser slows itself less. */
-const SLOWED = 4
+/** Slows down the CPU to that of an older laptop. The effect is smaller on a busy machine. */
+const CPU_SLOWDOWN = 4
 
 type Find = (page: Page) => Locator
 
-/** What is pressed most, or draws most: each on a fresh page, after the presses that lead to it. */
-const PRESSES: [name: string, path: string, ...presses: Find[]][] = [
+/**
+ * The most frequent clicks, and those that render most. Each one is measured on a fresh page, after the clicks that
+ * lead to it.
+ */
+const CLICKS: [name: string, path: string, ...clicks: Find[]][] = [
   ['the menu of the account, which draws little', '/overview', button(/^Account menu/)],
   ['another screen', '/overview', (page) => page.getByRole('link', { name: 'Orders', exact: true })],
   ['a new conversation with an agent', '/chat', button('Barista Guide')],
@@ -43,24 +46,24 @@ function button(name: string | RegExp): Find {
   return (page) => page.getByRole('button', { name })
 }
 
-/** How long the page leaves each press unanswered. */
+/** Measures how long the page takes to respond to each click. */
 export async function measure({ openPage }: Bench): Promise<Measurement[]> {
   const page = await openPage('/overview')
   const times: { name: string; time: number }[] = []
-  for (const [name, path, ...presses] of PRESSES) {
+  for (const [name, path, ...clicks] of CLICKS) {
     const rounds: number[] = []
     for (let round = 0; round < ROUNDS; round += 1) {
       await page.goto(path)
-      for (const find of presses.slice(0, -1)) await find(page).first().click()
-      const last = presses.at(-1)
-      if (last) rounds.push(await press(page, last(page).first()))
+      for (const find of clicks.slice(0, -1)) await find(page).first().click()
+      const last = clicks.at(-1)
+      if (last) rounds.push(await measureClick(page, last(page).first()))
     }
     times.push({ name, time: Math.min(...rounds) })
   }
   times.sort((one, other) => other.time - one.time)
   return [
     {
-      name: `Slowest answer to a press, processor slowed ${SLOWED} times`,
+      name: `Slowest response to a click, CPU slowed ${CPU_SLOWDOWN} times`,
       value: times[0]?.time ?? 0,
       unit: 'ms',
       limit: LIMIT,
@@ -69,14 +72,14 @@ export async function measure({ openPage }: Bench): Promise<Measurement[]> {
   ]
 }
 
-async function press(page: Page, target: Locator): Promise<number> {
+async function measureClick(page: Page, target: Locator): Promise<number> {
   const browser = await page.context().newCDPSession(page)
   await target.waitFor()
   await page.waitForLoadState('networkidle')
   const time = await longestWait(page, async () => {
-    await browser.send('Emulation.setCPUThrottlingRate', { rate: SLOWED })
+    await browser.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
     await target.click()
-    // What the press has asked for comes and is drawn meanwhile.
+    // Waits until the data for the click is loaded and rendered.
     await page.waitForTimeout(800)
     await browser.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   })

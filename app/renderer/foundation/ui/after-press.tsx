@@ -3,14 +3,14 @@ import { cn } from './cn'
 import { FormSkeleton } from './skeleton'
 
 interface AfterPressProps {
-  /** The height that the contents take, so that the window around them keeps its own. */
+  /** The height of the content as a class (`h-80`), so that the dialog around it keeps its size while loading. */
   room?: string
   children: ReactNode
 }
 
 /**
- * What is long to draw, or out of sight at first: the press that leads to it is answered before that. A skeleton stands
- * in its place when it takes longer than a moment.
+ * Defers content that takes long to render, so that the click that opens it is handled first. If it takes longer than a
+ * moment, a skeleton is shown.
  */
 export function AfterPress({ room, children }: AfterPressProps) {
   if (useDeferredValue(true, false)) return children

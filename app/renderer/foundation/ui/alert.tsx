@@ -4,12 +4,12 @@ import { TONE_BADGE_CLASSES, type Tone } from './tone'
 
 interface AlertProps extends ComponentProps<'div'> {
   variant?: 'default' | 'destructive'
-  /** Colours that say more than the two looks do. */
+  /** Replaces the colours of the variant. */
   tone?: Tone
   icon?: ReactNode
 }
 
-/** A notice within the page. A destructive one is read out as it appears. */
+/** A notice within the page. Screen readers announce it when it appears, a destructive one immediately. */
 export function Alert({ variant = 'default', tone, icon, className, children, ...props }: AlertProps) {
   const shownTone = tone ?? (variant === 'destructive' ? 'danger' : undefined)
   return (

@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { buttonClasses } from './button'
 import { cn } from './cn'
 
-/** The way back to a list from where its record should be, but isn't. */
+/** A link back to the list, for a page whose record doesn't exist. */
 export function BackLink({ to }: { to: string }) {
   const { t } = useTexts('common')
   return (

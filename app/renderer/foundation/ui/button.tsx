@@ -11,7 +11,10 @@ const VARIANTS = {
   secondary: 'forced-colors:border bg-muted text-foreground hover:bg-hover',
   outline: 'border border-border-strong bg-surface text-foreground hover:bg-muted',
   ghost: 'text-ghost hover:bg-hover',
-  /** Only in the last question before something goes. What leads to it is a `destructive-outline`, in a row an icon. */
+  /**
+   * Only for the final confirmation of a deletion. The button that leads there is `destructive-outline`, or an icon in
+   * a row.
+   */
   destructive: 'forced-colors:border bg-danger-solid text-on-solid hover:bg-danger-solid/88',
   'destructive-outline': 'border border-danger-border bg-surface text-danger hover:bg-danger-muted',
   link: 'text-brand underline-offset-4 hover:underline',
@@ -32,20 +35,21 @@ export interface ButtonLook {
 }
 
 interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
-  /** For what it can't know by itself, such as a form that is being saved. */
+  /** For work that the button doesn't start itself, such as a form that is being saved. */
   waits?: boolean
 }
 
 /**
- * A native button: inside a form it submits unless `type="button"` is given. When its handler returns a promise, as in
- * `onClick={() => remove.start(order.id)}`, it shows that it waits and takes no other press until then.
+ * A native button: inside a form it submits unless `type="button"` is given. If `onClick` returns a promise, as in
+ * `onClick={() => remove.mutate(order.id)}`, the button shows a spinner and ignores clicks until the promise settles.
  */
 export function Button(given: ButtonProps) {
   const { variant, size, waits, disabled, ref, className, onClick, onBlur, children, ...props } = given
   const { isWaiting, waitFor } = useWaiting()
   const known = useKnownPress()
   const isBusy = waits || isWaiting
-  // What a press disables, such as "Next" on the last page, would lose the focus if it were so at once.
+  // A click may disable the button itself, such as "Next" on the last page. It only becomes `disabled` when the focus
+  // leaves it, because disabled elements lose the focus.
   const [hasFocus, setHasFocus] = useState(false)
   const isOff = disabled && hasFocus
 
@@ -71,29 +75,32 @@ export function Button(given: ButtonProps) {
       aria-busy={isBusy || undefined}
       disabled={disabled && !isOff}
       data-off={isOff || undefined}
-      // Disabled, it would lose the focus.
+      // `disabled` would remove the focus.
       aria-disabled={isBusy || isOff || props['aria-disabled']}
       onClick={press}
       onBlur={leave}
     >
-      {isBusy && <WaitMark />}
+      {isBusy && <DelayedSpinner />}
       {children}
     </button>
   )
 }
 
 /**
- * Whether the latest press started something. That may be over before the second half of a double click, which then
- * would start it again.
+ * Whether the latest click started asynchronous work. If that work ends between the two clicks of a double click, the
+ * second one must not start it again.
  */
 let hasStarted = false
 
-/** Most waits are over before it shows. Then it takes the icon's place. */
-function WaitMark() {
+/** Replaces the icon, but only after a moment: most work is finished before. */
+function DelayedSpinner() {
   return useDeferredLoading(true) && <Spinner className="text-current [&~svg]:hidden" />
 }
 
-/** The look of a button for what is none, such as a link: `<Link className={buttonClasses({ variant: 'outline' })}>`. */
+/**
+ * Returns the classes of a button, for other elements such as links:
+ * `<Link className={buttonClasses({ variant: 'outline' })}>`.
+ */
 export function buttonClasses({ variant = 'default', size = 'default' }: ButtonLook = {}) {
   return cn(
     'inline-flex shrink-0 select-none items-center justify-center whitespace-nowrap rounded-md font-medium transition-colors',

@@ -7,7 +7,7 @@ interface CheckboxProps extends Styled<Omit<ComponentProps<typeof Headless.Root>
   onCheckedChange?: (checked: boolean) => void
 }
 
-/** `indeterminate` draws a dash: some of the entries below are ticked. */
+/** `indeterminate` shows a dash: only some entries of the group are checked. */
 export function Checkbox({ className, onCheckedChange, ...props }: CheckboxProps) {
   return (
     <Headless.Root

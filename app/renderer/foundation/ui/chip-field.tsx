@@ -7,7 +7,7 @@ import { pasteAs } from './input'
 import { type Suggestion, SuggestionField } from './suggestion-field'
 
 export interface ChipFieldProps {
-  /** In the order chosen. Any text is good, not only what is suggested. */
+  /** In the order in which they were added. Any text is allowed, not only the suggestions. */
   value: string[]
   onChange: (value: string[]) => void
   /** Shown while the list is empty. */
@@ -22,27 +22,27 @@ export interface ChipFieldProps {
 export interface SuggestingProps extends ChipFieldProps {
   text: string
   onType: (text: string) => void
-  /** What is wrong with the typed text. */
+  /** The validation error of the typed text. */
   error?: string
-  /** For the typed text; those that were chosen are left out. */
+  /** Suggestions for the typed text. Those that are in `value` already are left out. */
   suggestions?: Suggestion[]
   areOld?: boolean
   heading?: string
-  /** Offers the typed text itself below the suggestions, after these words: it counts as much as they do. */
+  /** Adds the typed text as the last suggestion, with this label in front of it. */
   typedLabel?: string
-  /** Names a button that takes the typed text, for hands that look for one. */
+  /** The label of a button that adds the typed text, for users who don't think of the Enter key. */
   addLabel?: string
-  /** What the cross of a chip is called. */
+  /** The accessible label of a chip's remove button. */
   removeLabel?: (value: string) => string
-  /** The same text may stand in the list more than once. */
+  /** The list may contain the same text several times. */
   mayRepeat?: boolean
-  /** What a chip shows; its value unless given. */
+  /** Renders the content of a chip, by default its value. */
   drawValue?: (value: string) => ReactNode
 }
 
 /**
- * A field that lists texts as chips. Enter or a comma turns the typed text into a chip. So does leaving the field, unless
- * it has suggestions: there the text may only have been a search.
+ * A field for a list of texts, shown as chips. Enter and comma add the typed text. Leaving the field adds it too,
+ * unless there are suggestions: then the text may only have been a search.
  */
 export function ChipField(props: SuggestingProps) {
   const {
@@ -86,7 +86,7 @@ export function ChipField(props: SuggestingProps) {
         aria-label={fieldProps['aria-label'] ?? (fieldProps.id ? undefined : placeholder)}
         placeholder={value.length ? undefined : placeholder}
         text={text}
-        // The keyboards of phones tell of a comma only by the text, as a paste does.
+        // Phone keyboards report a comma only as part of the text, and a pasted text may contain several.
         onType={(next) => (next.includes(',') ? addTyped(next) : onType(next))}
         suggestions={choices}
         heading={heading}
@@ -114,13 +114,13 @@ export function ChipField(props: SuggestingProps) {
             event.preventDefault()
             addTyped()
           }
-          // Holding the key clears the text, not the chips before it.
+          // Holding Backspace only clears the text, not the chips before it.
           if (event.key === 'Backspace' && !event.repeat && !text && value.length) onChange(value.slice(0, -1))
         }}
       >
         {value.map((one, place) => (
           <span
-            // Tells repeated ones apart.
+            // Unique even if a text is repeated.
             key={`${one} ${value.indexOf(one, place + 1)}`}
             className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
           >
@@ -149,7 +149,7 @@ export function ChipField(props: SuggestingProps) {
   )
 }
 
-/** The cross of the next chip, else the text input. */
+/** Focuses the remove button of the next chip, or the text input after the last one. */
 function focusAfter(chip: Element | null) {
   const next = chip?.nextElementSibling
   const target = next?.querySelector('button') ?? next

@@ -6,14 +6,14 @@ interface ChoiceCardProps {
   icon?: LucideIcon
   title: string
   description: string
-  /** Beside the title. */
+  /** Shown next to the title. */
   badge?: ReactNode
   warning?: string
   chosen: boolean
   onChoose: () => void
 }
 
-/** One of a few choices that each need a sentence. */
+/** A selectable card for a choice between a few options that each need a sentence of explanation. */
 export function ChoiceCard({ icon: Icon, title, description, badge, warning, chosen, onChoose }: ChoiceCardProps) {
   return (
     <button

@@ -1,7 +1,7 @@
 /**
- * The lists of `Combobox` and `SuggestionField`. They are made by hand, since the library's own combobox tells nothing
- * of a word until its input method has ended it, so that "Nguyễn" would find nobody while it is written, and hides the
- * page around it from screen readers as long as the list is open.
+ * The lists of `Combobox` and `SuggestionField`. The combobox of Base UI isn't used for two reasons: it reports no text
+ * while an input method composes a word, so that "Nguyễn" would find nobody before the word is finished, and it hides
+ * the rest of the page from screen readers while its list is open.
  */
 import {
   type KeyboardEvent,
@@ -21,37 +21,40 @@ import { FoundChoices } from './found-choices'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
 
 interface ChoiceListOptions {
-  /** What the list lies under, as wide as it. */
+  /** The element below which the list is placed. Both have the same width. */
   field: RefObject<HTMLElement | null>
   count: number
-  /** Where the current choice stands, from which the arrow keys go on; -1 for none. */
+  /** The index of the selected option, where the arrow keys start; -1 for none. */
   current: number
-  /** Whether there is something to show: choices or a note in their place. */
+  /** Whether there is anything to show: options, or a note in their place. */
   isFilled: boolean
-  /** The choices were found for a former text, and others are on their way. */
+  /** The options belong to a previous search text, and new ones are loading. */
   areOld?: boolean
   onChoose: (index: number) => void
-  /** For fields that take several choices. */
+  /** For fields that accept several options. */
   staysOpen?: boolean
   onClose?: () => void
-  /** Told when the user has left the field, not only closed its list. */
+  /** Called when the user leaves the field, but not when only the list closes. */
   onLeave?: () => void
 }
 
 /**
- * A list of choices under a text input, which keeps the focus: the list opens when the user comes to the input and
- * closes when the user turns elsewhere; arrow keys mark a choice and Enter takes it. The input gets `inputProps` and
- * asks `handleKey` first; `ChoiceList` and `Choice` draw the rest.
+ * A list of options below a text input. It opens when the input gets the focus and closes when the user clicks
+ * elsewhere. The focus stays in the input: arrow keys highlight an option, and Enter chooses it.
+ *
+ * Spread `inputProps` over the input, call `handleKey` first in its `onKeyDown`, and render a `Listbox` with
+ * `ListboxOption`s while `isOpen` is true.
  */
 export function useChoiceList(options: ChoiceListOptions) {
   const { field, count, current, isFilled, areOld = false, onChoose, staysOpen = false, onClose, onLeave } = options
   const id = useId()
-  const layer = useRef<HTMLDivElement>(null)
+  const popup = useRef<HTMLDivElement>(null)
   const [isWanted, setWanted] = useState(false)
-  const [lastMarked, setMarked] = useState(-1)
+  const [lastHighlighted, setMarked] = useState(-1)
   const isOpen = isWanted && isFilled
-  const meant = isOpen && lastMarked < count ? lastMarked : -1
-  const marked = areOld ? -1 : meant
+  const highlighted = isOpen && lastHighlighted < count ? lastHighlighted : -1
+  // While new options are loading, none of them can be chosen yet.
+  const marked = areOld ? -1 : highlighted
 
   function open(mark = -1) {
     setWanted(true)
@@ -69,7 +72,10 @@ export function useChoiceList(options: ChoiceListOptions) {
     else close()
   }
 
-  /** Whether the key was one for the list. Escape only closes it, and the field may have a use for it as well. */
+  /**
+   * Returns whether the list has handled the key. Escape closes the list, but returns false, so that the field can
+   * react too.
+   */
   function handleKey(event: KeyboardEvent): boolean {
     if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
       event.preventDefault()
@@ -77,9 +83,9 @@ export function useChoiceList(options: ChoiceListOptions) {
       else move(event.key === 'ArrowDown' ? 1 : -1)
       return true
     }
-    if (event.key === 'Enter' && meant >= 0) {
+    if (event.key === 'Enter' && highlighted >= 0) {
       event.preventDefault()
-      // Whoever asked for a choice doesn't mean the typed text, though nothing is there yet.
+      // The user wants an option, not the typed text, even if the new options are still loading.
       if (marked >= 0) {
         onChoose(marked)
         close()
@@ -87,7 +93,7 @@ export function useChoiceList(options: ChoiceListOptions) {
       return true
     }
     if (event.key === 'Escape' && isOpen) {
-      // The dialog around the field stays open.
+      // Otherwise the dialog around the field would close too.
       event.stopPropagation()
       close()
     }
@@ -95,15 +101,15 @@ export function useChoiceList(options: ChoiceListOptions) {
   }
 
   function move(step: 1 | -1) {
-    // Of those that come.
+    // Highlights the first of the options that are still loading.
     if (areOld) return setMarked(0)
     const start = marked === -1 ? current : marked
     const next = start === -1 && step === -1 ? count - 1 : (start + step + count) % count
     setMarked(next)
-    layer.current?.querySelectorAll('[role=option]')[next]?.scrollIntoView({ block: 'nearest' })
+    popup.current?.querySelectorAll('[role=option]')[next]?.scrollIntoView({ block: 'nearest' })
   }
 
-  usePortalDropdownClose({ open: isOpen, onClose: close, ignore: [field, layer], closeOnEscape: false })
+  usePortalDropdownClose({ open: isOpen, onClose: close, ignore: [field, popup], closeOnEscape: false })
   const visit = useFieldVisit(
     () => isWanted || open(),
     (isHidden) => {
@@ -114,7 +120,7 @@ export function useChoiceList(options: ChoiceListOptions) {
 
   return {
     isOpen,
-    /** Also after typing, with the choice to mark. */
+    /** Can also be called after typing, with the index of the option to highlight. */
     open,
     close,
     handleKey,
@@ -128,7 +134,7 @@ export function useChoiceList(options: ChoiceListOptions) {
       autoComplete: 'off',
       spellCheck: false,
     } as const,
-    list: { id, layer, field, areOld, marked, mark: setMarked, choose },
+    list: { id, popup, field, areOld, marked, mark: setMarked, choose },
   }
 }
 
@@ -138,26 +144,26 @@ const GAP = 4
 const ROOM_WANTED = 256
 
 /**
- * The list lies in the browser's top layer: nothing clips or covers it, and yet it stays inside its dialog, which
- * thus doesn't take a click on it for one outside.
+ * The `popover` attribute shows the list above everything else without clipping it. Unlike with a portal, the list
+ * stays inside the DOM of its dialog, which therefore doesn't take a click on it for a click outside.
  */
 export function ChoiceList({ list, label, children }: { list: List; label: string; children: ReactNode }) {
-  const { id, layer, field } = list
-  useLayoutEffect(() => layer.current?.showPopover?.(), [layer])
+  const { id, popup, field } = list
+  useLayoutEffect(() => popup.current?.showPopover?.(), [popup])
 
   const place = useEffectEvent(() => {
-    if (layer.current && field.current) placeUnder(field.current.getBoundingClientRect(), layer.current)
+    if (popup.current && field.current) placeUnder(field.current.getBoundingClientRect(), popup.current)
   })
 
-  // After every change, since the field may have moved: a message above it came or went.
+  // On every render, because the field may have moved, for example below a new error message.
   useLayoutEffect(() => place())
 
-  // Once the list has its height: before, there is nothing to scroll.
+  // After the list has its height. Before that it can't scroll.
   useLayoutEffect(() => {
-    layer.current?.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'nearest' })
-  }, [layer])
+    popup.current?.querySelector('[aria-selected=true]')?.scrollIntoView({ block: 'nearest' })
+  }, [popup])
 
-  // And when a dialog that opens with its first field in use has grown to its size, or a phone shows its keyboard.
+  // The field also moves while its dialog opens, and when a phone shows its keyboard.
   useEffect(() => {
     const listeners = new AbortController()
     document.addEventListener('transitionend', () => place(), { signal: listeners.signal })
@@ -168,13 +174,13 @@ export function ChoiceList({ list, label, children }: { list: List; label: strin
   return (
     <div
       id={id}
-      ref={layer}
+      ref={popup}
       popover="manual"
       role="listbox"
       aria-label={label}
-      // A box that scrolls is a stop for the Tab key unless told otherwise.
+      // Otherwise browsers add a scrollable element to the tab order.
       tabIndex={-1}
-      // Older browsers know no popovers, and would draw it below what is pinned.
+      // The `z-index` is for older browsers without popovers, where sticky elements would cover the list.
       className={cn(LAYER_BOX, 'fixed inset-auto z-50 m-0 overflow-y-auto overscroll-contain p-1')}
       onMouseDown={(event) => event.preventDefault()}
     >
@@ -193,7 +199,7 @@ interface ChoiceProps {
 
 export function Choice({ list, index, isCurrent, className, children }: ChoiceProps) {
   return (
-    // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which names the marked choice
+    // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which refers to the highlighted option
     // biome-ignore lint/a11y/useKeyWithClickEvents: the input handles the keys
     <div
       id={`${list.id}-${index}`}
@@ -213,7 +219,7 @@ export function Choice({ list, index, isCurrent, className, children }: ChoicePr
 }
 
 function placeUnder(field: DOMRect, list: HTMLElement) {
-  // The visible part: a phone's keyboard covers the rest of the window.
+  // The visible area: a phone's keyboard covers the rest of the window.
   const { offsetTop = 0, height = window.innerHeight } = window.visualViewport ?? {}
   const below = offsetTop + height - field.bottom
   const above = field.top - offsetTop

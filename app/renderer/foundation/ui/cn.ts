@@ -4,10 +4,13 @@ const merge = extendTailwindMerge({
   extend: { theme: { spacing: ['control', 'control-sm', 'control-lg'] } },
 })
 
-/** Joins classes. Of two that set the same property the later wins, so a caller's class beats the control's own. */
+/**
+ * Joins class names. If two set the same property, the last one wins, so that callers can override the classes of a
+ * component.
+ */
 export function cn(...classes: ClassNameValue[]) {
   return merge(...classes)
 }
 
-/** Props of a headless part whose class is a plain text, as in our own controls. */
+/** The props of a Base UI component, with a plain string as `className`. */
 export type Styled<Props> = Omit<Props, 'className'> & { className?: string }

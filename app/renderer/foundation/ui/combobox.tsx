@@ -9,9 +9,9 @@ import { Input } from './input'
 export interface ComboboxOption {
   value: string
   label: string
-  /** What the field shows for a chosen option, when that is shorter than its line in the list. */
+  /** A shorter label, which the field shows once the option is chosen. */
   displayLabel?: string
-  /** Further words by which people look for it. */
+  /** Additional search terms. */
   alias?: string
 }
 
@@ -31,24 +31,27 @@ type FieldProps = Pick<
 export interface ComboboxProps extends FieldProps {
   value: string
   onChange: (value: string) => void
-  /** Told a chosen value only, never typed text. */
+  /** Called when the user chooses an entry of the list, not while typing. */
   onSelect?: (value: string) => void
   options: ComboboxOption[]
   placeholder?: string
-  /** Typed text is the value at once. Without it only an option can be chosen. */
+  /** The typed text becomes the value immediately. Otherwise the user can only choose an option. */
   allowCustom?: boolean
   customLabel?: string
   emptyText?: string
   disabled?: boolean
-  /** The options are what a search found, maybe nothing: typed text can be chosen then too. */
+  /**
+   * The options are search results, possibly none. They aren't filtered again, and the typed text can be chosen even if
+   * there are none.
+   */
   filtered?: boolean
-  /** They were found for a former text. */
+  /** The options belong to a previous search text. */
   areOld?: boolean
-  /** Told what stands in the field as it is typed, also where only an option can become the value. */
+  /** Called with the text of the field while the user types, even if only an option can become the value. */
   onType?: (text: string) => void
 }
 
-/** A text field with a list of choices, which opens as long as there are any. */
+/** A text field with a list of options. With `allowCustom`, the default, it accepts any text. */
 export function Combobox({
   value,
   onChange,
@@ -68,7 +71,7 @@ export function Combobox({
   const field = useRef<HTMLInputElement>(null)
   const [lastTyped, setTyped] = useState<string | null>(null)
 
-  // A free value that changed from outside wins over what was typed.
+  // A custom value that was changed from outside replaces the typed text.
   const typed = allowCustom && lastTyped !== value ? null : lastTyped
   const chosen = options.find((option) => option.value === value)
   const text = typed ?? chosen?.displayLabel ?? chosen?.label ?? value
@@ -78,10 +81,10 @@ export function Combobox({
   const custom = (typed ?? value).trim()
   const offersCustom =
     allowCustom && custom !== '' && !options.some((one) => one.value === custom || one.label === custom)
-  const drawn = matching.slice(0, MOST_DRAWN)
+  const rendered = matching.slice(0, MAX_RENDERED)
   const entries = offersCustom
-    ? [...drawn, { value: custom, label: `${customLabel ?? t('useCustomModel')} ${custom}` }]
-    : drawn
+    ? [...rendered, { value: custom, label: `${customLabel ?? t('useCustomModel')} ${custom}` }]
+    : rendered
 
   const { isOpen, open, handleKey, inputProps, list } = useChoiceList({
     field,
@@ -110,14 +113,14 @@ export function Combobox({
         className={cn(hasList && 'pr-8', fieldProps.className)}
         onClick={({ currentTarget }) => {
           if (!isOpen) open()
-          // Who looks for another option types over the chosen one.
+          // Selects the label of the chosen option, so that typing replaces it.
           if (!allowCustom && typed === null) currentTarget.select()
         }}
         onKeyDown={handleKey}
         onChange={(event) => {
           const next = event.target.value
           setTyped(next)
-          // Where only options count, Enter takes the first match.
+          // If only options are allowed, Enter chooses the first match.
           open(allowCustom || !next.trim() ? -1 : 0)
           onType?.(next)
           if (allowCustom) onChange(next)
@@ -141,19 +144,19 @@ export function Combobox({
               {entry === chosen && <Check aria-hidden className="absolute right-2 text-brand" />}
             </Choice>
           ))}
-          {matching.length > MOST_DRAWN && <Note>{t('part.first', { count: MOST_DRAWN })}</Note>}
+          {matching.length > MAX_RENDERED && <Note>{t('part.first', { count: MAX_RENDERED })}</Note>}
         </ChoiceList>
       )}
     </div>
   )
 }
 
-/** The others are found by typing. */
-const MOST_DRAWN = 500
+/** Users find further options by typing. */
+const MAX_RENDERED = 500
 
 function Note({ children }: { children: ReactNode }) {
   return (
-    // biome-ignore lint/a11y/useFocusableInteractive: a note among options, which a list has to hold
+    // biome-ignore lint/a11y/useFocusableInteractive: a listbox may only contain options, so the note has to be one
     <div role="option" aria-selected={false} aria-disabled className="px-2 py-1.5 text-muted-foreground text-sm">
       {children}
     </div>

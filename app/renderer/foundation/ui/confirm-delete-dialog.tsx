@@ -15,10 +15,11 @@ import {
 import { Input } from './input'
 
 interface ConfirmDeleteDialogProps extends Omit<ConfirmDialogProps, 'variant'> {
-  /** What has to be typed, such as the record's name; any text will do when it is empty. */
+  /** The text that the user has to type, such as the name of the record. If it is empty, any text is accepted. */
   confirmValue: string
 }
 
+/** Asks the user to type a text before something important is deleted. For other confirmations use `ConfirmDialog`. */
 export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props }: ConfirmDeleteDialogProps) {
   const { t } = useTexts('common')
   const { title, description, confirmLabel = t('delete'), onConfirm } = props
@@ -34,7 +35,7 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
           className="contents"
           onSubmit={(event) => {
             event.preventDefault()
-            // Dialogs stand inside forms too, as React sees it: this Enter is not theirs.
+            // React events bubble through portals: a form around the dialog would be submitted, too.
             event.stopPropagation()
             if (confirmed) void start()
           }}

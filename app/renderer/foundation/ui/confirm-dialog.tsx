@@ -13,18 +13,19 @@ export interface ConfirmDialogProps {
   cancelLabel?: string
   variant?: 'default' | 'destructive'
   /**
-   * Does it, and tells by a toast when that fails. The window waits for the promise, then closes; after a rejection it
-   * stays open.
+   * Performs the action and reports its own errors. If it returns a promise, the dialog closes once that resolves, and
+   * stays open if it rejects.
    */
   onConfirm: () => unknown
 }
 
+/** Asks the user to confirm an action. To have a name typed before a deletion use `ConfirmDeleteDialog`. */
 export function ConfirmDialog({ open, onOpenChange, title, description, variant, ...confirm }: ConfirmDialogProps) {
   const { t } = useTexts('common')
   const { confirmLabel = t('confirm'), cancelLabel = t('cancel'), onConfirm } = confirm
   const { isRunning, start } = useConfirmation(onConfirm, onOpenChange)
   return (
-    // Not `Dialog`, which itself asks by this window.
+    // Not `Dialog`, which uses this component itself to confirm that edits are discarded.
     <Headless.Root open={open} onOpenChange={(next) => (isRunning && !next) || onOpenChange(next)}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
         <DialogHeader className="pr-5">
@@ -44,7 +45,7 @@ export function ConfirmDialog({ open, onOpenChange, title, description, variant,
   )
 }
 
-/** Runs what was confirmed, once at a time, and closes the window when it is done. */
+/** Runs the confirmed action, never twice at the same time, and closes the dialog if it succeeds. */
 export function useConfirmation(onConfirm: ConfirmDialogProps['onConfirm'], onOpenChange: (open: boolean) => void) {
   const [isRunning, setRunning] = useState(false)
   async function start() {

@@ -8,24 +8,24 @@ import { IconButton } from './icon-button'
 import { Spinner } from './spinner'
 
 interface CopyButtonProps extends ButtonLook {
-  /** The text, or what makes it once it is wanted. */
+  /** The text, or a function that creates it on a click. */
   value: string | (() => string)
-  /** Its name; "Copy" unless given. */
+  /** The accessible label, by default "Copy". */
   label?: string
-  /** Words beside the icon, which then needs no tooltip. */
+  /** The text next to the icon. Without it the label is shown in a tooltip. */
   children?: ReactNode
-  /** The words in their place for a moment, once it was copied. */
+  /** Replaces `children` for two seconds after copying. */
   copied?: ReactNode
-  /** What a toast says once it was copied. */
+  /** The text of a toast after copying. */
   done?: string
   onCopied?: () => void
-  /** The text is on its way. */
+  /** The text is still being loaded. */
   loading?: boolean
   disabled?: boolean
   className?: string
 }
 
-/** Copies a text, and shows for two seconds that it has: a tick for the eye, a word for screen readers. */
+/** Copies a text. For two seconds afterwards it shows a check mark, and screen readers announce "Copied". */
 export function CopyButton({
   value,
   label,
@@ -38,11 +38,11 @@ export function CopyButton({
 }: CopyButtonProps) {
   const { t } = useTexts('common')
   const { copied, copy } = useClipboard()
-  // What is to be read out has to be there a moment before its text.
-  const [wasPressed, setPressed] = useState(false)
+  // Screen readers only announce changes in a live region that existed before.
+  const [wasClicked, setClicked] = useState(false)
 
   async function copyNow() {
-    setPressed(true)
+    setClicked(true)
     if (!(await copy(typeof value === 'string' ? value : value()))) return
     if (done) toast.success(done)
     onCopied?.()
@@ -62,7 +62,7 @@ export function CopyButton({
           {icon}
         </IconButton>
       )}
-      {wasPressed && !done && (
+      {wasClicked && !done && (
         <span role="status" className="sr-only">
           {copied && t('copied')}
         </span>

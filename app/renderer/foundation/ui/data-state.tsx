@@ -9,13 +9,13 @@ import { Button } from './button'
 import { cn } from './cn'
 import { followsPageSkeleton } from './skeleton'
 
-/** A query of the cache, or anything that tells as much. */
+/** The result of `useQuery`, or an object with the same fields. */
 export interface LoadedData<Data> {
   data: Data | undefined
   error: unknown
   refetch: () => unknown
   fetchStatus?: 'fetching' | 'paused' | 'idle'
-  /** The data is what was asked for before; the latest is on its way. */
+  /** The data belongs to the previous query, and the new data is loading. */
   isPlaceholderData?: boolean
   isStale?: boolean
 }
@@ -25,19 +25,24 @@ interface DataStateProps<Data> {
   skeleton: ReactNode
   isEmpty?: (data: Data) => boolean
   empty?: ReactNode
-  /** Says what couldn't be loaded, in place of the common heading over the reason; a function words the reason too. */
+  /** The title of the error message. A function replaces the whole message: it receives the reason. */
   failed?: string | ((reason: string) => string)
-  /** Words the reason, for services with failures of their own. */
+  /** Describes the reason, for services with errors of their own. */
   describe?: (error: unknown) => string
-  /** "Retry" unless given. */
+  /** By default "Retry". */
   retryLabel?: string
   children: (data: Data) => ReactNode
 }
 
 /**
- * The four states of every list and record: loading (shown after a moment), failed with a retry, empty, shown.
- * Data that is there stays when loading it again fails, under a notice that says so. What got old in a hidden tab is read
- * when that is shown.
+ * Renders a query as a skeleton while it loads, an error with a retry button, an empty state, or its data:
+ *
+ *   <DataState query={query} skeleton={<RowListSkeleton />} isEmpty={(orders) => orders.length === 0} empty={…}>
+ *     {(orders) => <OrderList orders={orders} />}
+ *   </DataState>
+ *
+ * If a refetch fails, the existing data stays on screen below the error. In a hidden tab, stale data is refetched when
+ * the tab is shown again.
  */
 export function DataState<Data>(props: DataStateProps<Data>) {
   const { query, skeleton, isEmpty, empty, failed, describe, retryLabel, children } = props
@@ -45,11 +50,11 @@ export function DataState<Data>(props: DataStateProps<Data>) {
   const { data, error, fetchStatus } = query
   useReadWhenShown(query)
   const loading = data === undefined && !error && fetchStatus !== 'idle'
-  // The skeleton of a page that was still loading goes on as this one, without a gap.
+  // If the skeleton of the page was just visible, this one replaces it without the usual delay.
   const [isExpected, setExpected] = useState(false)
   useLayoutEffect(() => setExpected(followsPageSkeleton()), [])
   const isLate = useDeferredLoading(loading)
-  // It gives way as soon as there is something to see.
+  // `isLate` alone would keep the skeleton for a minimum time, even if the data has arrived.
   const showsLoading = loading && (isExpected || isLate)
 
   if (showsLoading) {
@@ -96,7 +101,7 @@ interface LoadFailureProps {
   className?: string
 }
 
-/** The failed state by itself, for data that comes by another way than a query. */
+/** The error state of a `DataState`, for data that doesn't come from a query. */
 export function LoadFailure(props: LoadFailureProps) {
   const { error, words, describe = describeError, onRetry, retrying, retryLabel, className } = props
   const { t } = useTexts('common')

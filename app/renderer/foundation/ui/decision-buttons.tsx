@@ -8,11 +8,11 @@ interface DecisionButtonsProps {
   onDeny: () => unknown
   size?: ButtonLook['size']
   waits?: boolean
-  /** Other ways to agree. */
+  /** Further buttons to approve, between the two. */
   children?: ReactNode
 }
 
-/** The answers to what waits for somebody's leave. */
+/** The buttons to approve or deny a request. */
 export function DecisionButtons({
   approveLabel,
   denyLabel,

@@ -3,15 +3,15 @@ import { type AriaAttributes, createContext, type ReactNode, use } from 'react'
 const Title = createContext<{ id?: string; text?: string }>({})
 
 /**
- * Around the controls of a row or a card: each is described by the title of that id, so that twenty times "Delete" can be
- * told apart by ear. `ListRow` and `TableRow` do it by themselves; a window begins without one. A control whose own
- * label ends with the `text` of the title says it only once.
+ * Describes the controls of a row or a card by its title, so that screen reader users can distinguish twenty "Delete"
+ * buttons. `ListRow` and `TableRow` do this by themselves; elsewhere put it around the controls. A control whose own
+ * label ends with `text` isn't described again.
  */
 export function DescribedBy({ id, text, children }: { id: string | undefined; text?: string; children: ReactNode }) {
   return <Title value={{ id, text }}>{children}</Title>
 }
 
-/** The `aria-describedby` of a control: its own, and then whose it is. */
+/** Returns the `aria-describedby` of a control: its own value, then the title of its row or card. */
 export function useDescribedBy({
   'aria-describedby': own,
   'aria-label': label,
@@ -23,7 +23,10 @@ export function useDescribedBy({
 
 let pressedId: string | undefined
 
-/** Makes a press known as one of its row or card, for the toast that tells how it went. */
+/**
+ * Returns a function that runs a click handler. Mutations that the handler starts can name the row or card in their
+ * toasts.
+ */
 export function useKnownPress() {
   const { id } = use(Title)
   return <Result,>(press: () => Result): Result => {
@@ -36,7 +39,7 @@ export function useKnownPress() {
   }
 }
 
-/** The title of the row or card whose control is being pressed right now. */
+/** Returns the title of the row or card whose click handler is running, if any. */
 export function titleOfPressed(): string | undefined {
   return document.getElementById(pressedId ?? '')?.textContent?.trim()
 }

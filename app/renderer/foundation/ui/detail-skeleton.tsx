@@ -1,6 +1,6 @@
 import { places, Skeleton } from './skeleton'
 
-/** Stands for a record: its head, its tabs and what the first one shows. */
+/** The skeleton of a record's page: header, tabs and the content of the first tab. */
 export function DetailSkeleton({ tabs = 4 }: { tabs?: number }) {
   return (
     <div aria-hidden className="flex min-w-0 flex-col gap-5">

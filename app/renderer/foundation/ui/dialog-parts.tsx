@@ -13,8 +13,8 @@ interface DialogContentProps extends Styled<ComponentProps<typeof Headless.Popup
 }
 
 /**
- * The window. Width and height come from the caller (`max-w-2xl`, `h-[80dvh]`); on a phone it fills the screen.
- * Its content scrolls while header and footer stay, also when both stand inside a form.
+ * The visible part of a dialog. The caller sets its width and height (`max-w-2xl`, `h-[80dvh]`); on phones it fills the
+ * screen. The content scrolls while header and footer stay visible, even if both are inside a form.
  */
 export function DialogContent({ showCloseButton = true, className, children, ...props }: DialogContentProps) {
   const { t } = useTexts('common')
@@ -23,7 +23,7 @@ export function DialogContent({ showCloseButton = true, className, children, ...
     <Headless.Portal>
       <Headless.Backdrop
         forceRender
-        // A press beside the window leaves the focus in it.
+        // Clicking the backdrop leaves the focus in the dialog.
         onMouseDown={(event) => event.preventDefault()}
         className="fixed inset-0 z-50 bg-overlay transition-opacity data-ending-style:opacity-0 data-starting-style:opacity-0"
       />
@@ -43,9 +43,10 @@ export function DialogContent({ showCloseButton = true, className, children, ...
         <div
           ref={contents}
           className={cn(
-            // Hidden inputs stand where they are in it: else a way to one of them pushes the whole window.
+            // `relative` keeps hidden inputs inside the scroll area. Otherwise focusing one would scroll the whole
+            // dialog.
             'relative flex min-h-0 flex-auto flex-col gap-4 overflow-y-auto overscroll-contain px-5 *:shrink-0',
-            // What gets the focus doesn't stop behind the heading or the buttons.
+            // Keeps a focused element from being scrolled behind the header or the footer.
             'scroll-pt-16 scroll-pb-18 not-has-data-dialog-header:pt-5 not-has-data-dialog-footer:pb-5',
           )}
         >
@@ -65,7 +66,7 @@ export function DialogContent({ showCloseButton = true, className, children, ...
   )
 }
 
-/** The window without a look. When it is gone, the focus returns to what opened it. */
+/** A dialog without styles. When it closes, the focus returns to the element that had it before. */
 export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
   return (
     <DescribedBy id={undefined}>
@@ -73,7 +74,7 @@ export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Po
         ref={useFocusReturn(ref)}
         finalFocus={false}
         data-window
-        // While it fades, a second press or Enter would send its form once more.
+        // A closing dialog ignores clicks. Otherwise a second click or Enter would submit its form again.
         render={(popup, { open }) => <div {...popup} onClickCapture={open ? undefined : ignore} />}
         {...props}
       />
@@ -87,8 +88,8 @@ function ignore(event: SyntheticEvent) {
 }
 
 /*
- * Heading and buttons reach over the padding of the window by a box of their own within them. Where they did so
- * themselves, WebKit would count the padding twice, and the window could be pushed sideways.
+ * Header and footer extend over the padding of the dialog. The negative margins are on an inner element: on the sticky
+ * element itself, WebKit would count the padding twice, and the dialog could be scrolled sideways.
  */
 
 export function DialogHeader({ className, ...props }: ComponentProps<'div'>) {
@@ -127,6 +128,6 @@ export function DialogFooter({ className, ...props }: ComponentProps<'div'>) {
   )
 }
 
-/** A question stays a small window on a phone too. */
+/** For confirmations, which stay small on phones too. */
 export const SMALL_WINDOW =
   'max-w-md max-sm:h-fit max-sm:max-h-[calc(100dvh-2rem)] max-sm:w-[calc(100%-2rem)] max-sm:max-w-md max-sm:rounded-lg max-sm:border'

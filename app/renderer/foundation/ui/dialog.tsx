@@ -5,18 +5,23 @@ import { type WindowHolds, WindowHoldsContext } from '@/foundation/leaving/use-h
 
 export interface DialogProps {
   open: boolean
-  /** Told false by Escape, by a click outside and by the close control; the caller decides. */
+  /**
+   * Called with false on Escape, a click outside and the close button. The caller decides whether the dialog closes.
+   */
   onOpenChange: (open: boolean) => void
-  /** Told once the window has finished opening or closing. */
+  /** Called after the opening or closing animation. */
   onOpenChangeComplete?: (open: boolean) => void
-  /** A click outside does nothing; Escape and the close control still close. */
+  /** A click outside doesn't close the dialog. Escape and the close button still do. */
   disablePointerDismissal?: boolean
-  /** While what was entered is being saved, only the caller closes the window. A `Form` sees to that by itself. */
+  /** While it is true, only the caller can close the dialog. A `Form` handles this by itself. */
   saving?: boolean
   children: ReactNode
 }
 
-/** A window that holds something unsaved (`useUnsavedWarning`) asks before it is dismissed. */
+/**
+ * A dialog that asks for confirmation before it is dismissed with unsaved edits (see `useUnsavedWarning`). Most dialogs
+ * use `TitledDialog`.
+ */
 export function Dialog({ open, onOpenChange, saving, children, ...props }: DialogProps) {
   const [holds] = useState<WindowHolds>(() => ({ unsaved: new Set(), saving: new Set() }))
   const [isAsking, setAsking] = useState(false)
@@ -51,7 +56,7 @@ export {
   SMALL_WINDOW,
 } from './dialog-parts'
 
-/** Unstyled parts, for windows of another shape such as side sheets. */
+/** Unstyled parts, for dialogs with another layout, such as side sheets. */
 export const DialogPrimitiveRoot = Dialog
 export const DialogPrimitivePortal = Headless.Portal
 export const DialogPrimitiveOverlay = Headless.Backdrop

@@ -9,7 +9,7 @@ interface DisclosureProps {
   children: ReactNode
 }
 
-/** A line that opens and closes what lies under it; closed at first unless told. */
+/** A label that expands and collapses its content. Collapsed by default. */
 export function Disclosure({ label, startsOpen, className, children }: DisclosureProps) {
   return (
     <details open={startsOpen} className={cn('group/disclosure', className)}>

@@ -5,13 +5,13 @@ import { DialogPrimitiveContent, DialogPrimitiveOverlay, DialogPrimitivePortal, 
 interface DrawerProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Gives it its width. */
+  /** Sets the width. */
   className?: string
-  /** With a `DialogPrimitiveTitle`, which names it. */
+  /** Has to include a `DialogPrimitiveTitle` as the accessible name. */
   children: ReactNode
 }
 
-/** Comes in from the left over a narrow screen, with what stands beside a wide one. */
+/** Slides in from the left on a narrow screen, with content that is next to the page on a wide one. */
 export function Drawer({ open, onOpenChange, className, children }: DrawerProps) {
   return (
     <DialogPrimitiveRoot open={open} onOpenChange={onOpenChange}>

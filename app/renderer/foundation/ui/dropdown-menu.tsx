@@ -7,14 +7,14 @@ import { LAYER_BOX, LAYER_ITEM } from './layer'
 
 export const DropdownMenu = Menu.Root
 
-/** A button, or whatever `render` gives: `<DropdownMenuTrigger render={<Button size="icon" aria-label="…" />}>`. */
+/** A button, or another element by `render`: `<DropdownMenuTrigger render={<Button size="icon" aria-label="…" />}>`. */
 export function DropdownMenuTrigger(props: Styled<ComponentProps<typeof Menu.Trigger>>) {
   return <Menu.Trigger {...props} />
 }
 
 interface DropdownMenuContentProps extends Styled<ComponentProps<typeof Menu.Popup>> {
   align?: 'start' | 'center' | 'end'
-  /** What it belongs to, where there is no trigger. */
+  /** The element next to which the menu opens if there is no trigger. */
   anchor?: Element
 }
 
@@ -41,11 +41,11 @@ function MenuPopup({ ref, ...props }: ComponentProps<typeof Menu.Popup>) {
 
 interface DropdownMenuItemProps extends Styled<ComponentProps<typeof Menu.Item>> {
   variant?: 'default' | 'destructive'
-  /** Indented as far as items with an icon. */
+  /** Aligns the text with that of items with an icon. */
   inset?: boolean
 }
 
-/** Acts by `onClick`. */
+/** A menu item, whose action is its `onClick`. */
 export function DropdownMenuItem({ variant = 'default', inset, className, ...props }: DropdownMenuItemProps) {
   return (
     <Menu.Item
@@ -60,7 +60,7 @@ export function DropdownMenuItem({ variant = 'default', inset, className, ...pro
   )
 }
 
-/** One of several choices, ticked when chosen; `DropdownMenuRadioGroup` holds the value. */
+/** One of several options, with a check mark if it is selected. `DropdownMenuRadioGroup` has the value. */
 export function DropdownMenuRadioItem({
   className,
   children,
@@ -78,7 +78,7 @@ export function DropdownMenuRadioItem({
 
 export const DropdownMenuRadioGroup = Menu.RadioGroup
 
-/** A heading; it stands in a `DropdownMenuGroup` with the items it names. */
+/** The heading of a `DropdownMenuGroup`. */
 export function DropdownMenuLabel({ className, ...props }: Styled<ComponentProps<typeof Menu.GroupLabel>>) {
   return <Menu.GroupLabel className={cn('px-2 py-1.5 text-muted-foreground text-xs', className)} {...props} />
 }

@@ -10,12 +10,12 @@ interface EmptyStateProps {
   title: ReactNode
   description?: ReactNode
   action?: ReactNode
-  /** Only while a search or a filter narrows the list: takes both away, which is then offered. */
+  /** Clears the search and the filters. Only pass it while they are active: then a button for it is shown. */
   onClear?: false | (() => void)
   className?: string
 }
 
-/** In the place of a list without rows. It says whether there are none yet, or none that match. */
+/** Replaces a list without rows. It tells whether the list is empty or just has no matches. */
 export function EmptyState({ icon: Icon, title, action, onClear, className, ...props }: EmptyStateProps) {
   const { t } = useTexts('common')
   const description = props.description ?? (onClear && t('noMatch'))

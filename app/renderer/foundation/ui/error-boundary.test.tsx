@@ -6,7 +6,7 @@ import { useToastStore } from '../session/toast-store'
 import { translatorReady } from '../texts/translator'
 import { ErrorBoundary } from './error-boundary'
 
-test('a record that fails to render is replaced, reported, and leaves the rest and the next one alone', async () => {
+test('shows an error in place of a record that fails to render, until another record is opened', async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true)
   const log = vi.spyOn(console, 'error').mockImplementation(() => undefined)
   await translatorReady

@@ -7,34 +7,34 @@ import { Alert, AlertTitle } from './alert'
 import { Button } from './button'
 
 /**
- * Keeps a fault while rendering within its part of the screen, until another address is shown there: one record that
- * can't be drawn says nothing of the next. React itself writes the error to the console.
+ * Shows an error in place of children that fail to render. It tries again when the URL changes, because another record
+ * may render without an error. React logs the error to the console.
  */
 export function ErrorBoundary({ children }: { children: ReactNode }) {
-  // A control may also be shown by itself, where there are no addresses.
-  const Boundary = useInRouterContext() ? AddressBoundary : Catcher
+  // Components can also be rendered without a router, and then there is no URL.
+  const Boundary = useInRouterContext() ? UrlBoundary : Catcher
   return <Boundary>{children}</Boundary>
 }
 
-function AddressBoundary({ children }: { children: ReactNode }) {
+function UrlBoundary({ children }: { children: ReactNode }) {
   const { pathname, search } = useLocation()
-  return <Catcher address={pathname + search}>{children}</Catcher>
+  return <Catcher url={pathname + search}>{children}</Catcher>
 }
 
 interface CatcherProps {
-  address?: string
+  url?: string
   children: ReactNode
 }
 
-class Catcher extends Component<CatcherProps, { failed: boolean; address?: string }> {
-  override state = { failed: false, address: this.props.address }
+class Catcher extends Component<CatcherProps, { failed: boolean; url?: string }> {
+  override state = { failed: false, url: this.props.url }
 
   static getDerivedStateFromError() {
     return { failed: true }
   }
 
-  static getDerivedStateFromProps({ address }: CatcherProps, shown: { address?: string }) {
-    return address === shown.address ? null : { failed: false, address }
+  static getDerivedStateFromProps({ url }: CatcherProps, shown: { url?: string }) {
+    return url === shown.url ? null : { failed: false, url }
   }
 
   override componentDidCatch(error: unknown) {

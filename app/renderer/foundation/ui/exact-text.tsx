@@ -4,21 +4,21 @@ import { cn } from './cn'
 import { TONE_BADGE_CLASSES } from './tone'
 
 /**
- * What somebody is asked to allow, so that it can't pass for something else: characters that can't be seen are drawn as
- * signs, and all stand in the order in which a machine reads them.
+ * Shows a text that the user is asked to approve, so that it can't be disguised: hidden characters are visible by their
+ * codes, and direction characters don't change the order of the text.
  */
 export function ExactText({ text }: { text: string }) {
   return (
     <span dir="ltr" className="wrap-anywhere whitespace-pre-wrap [unicode-bidi:isolate-override]">
       {findHiddenCharacters(text).map((part, index) =>
         // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text have no other identity
-        part.hidden ? <Sign key={index} character={part.text} kind={part.hidden} /> : part.text,
+        part.hidden ? <HiddenCharacter key={index} character={part.text} kind={part.hidden} /> : part.text,
       )}
     </span>
   )
 }
 
-function Sign({ character, kind }: { character: string; kind: HiddenKind }) {
+function HiddenCharacter({ character, kind }: { character: string; kind: HiddenKind }) {
   const { t } = useTexts('common')
   const code = `U+${character.codePointAt(0)?.toString(16).toUpperCase().padStart(4, '0')}`
   const name = `${t(`hiddenCharacter.${kind}`)} ${code}`

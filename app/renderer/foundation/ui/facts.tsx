@@ -13,12 +13,12 @@ export function FactsCard({ title, children }: { title: ReactNode; children: Rea
   )
 }
 
-/** Captions over values. */
+/** A grid of `Fact`s: labels with their values below. */
 export function Facts({ className, children }: { className?: string; children: ReactNode }) {
   return <dl className={cn('grid gap-x-6 gap-y-3 sm:grid-cols-2 xl:grid-cols-3', className)}>{children}</dl>
 }
 
-/** What is missing or empty reads "-". */
+/** A missing or empty value is shown as "-". */
 export function Fact({ label, className, children }: { label: ReactNode; className?: string; children?: ReactNode }) {
   return (
     <div className={cn('min-w-0', className)}>

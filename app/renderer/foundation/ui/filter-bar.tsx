@@ -8,13 +8,16 @@ import { cn } from './cn'
 interface FilterBarProps {
   /** A `SearchInput`. */
   search?: ReactNode
-  /** `FilterSelect`s and what else narrows or orders the list. */
+  /** `FilterSelect`s and other controls that filter or sort the list. */
   children?: ReactNode
-  /** For more filters than fit a line: how many of them narrow the list. On small screens a button opens them. */
+  /**
+   * The number of active filters. Only pass it if the filters don't fit in one line: small screens then show them
+   * behind a button.
+   */
   narrowing?: number
 }
 
-/** Stands above a list. On a phone the filters take one line, which scrolls sideways, and leave the room to the list. */
+/** The search and the filters above a list. On phones the filters are in a single line that scrolls sideways. */
 export function FilterBar({ search, children, narrowing }: FilterBarProps) {
   const { t } = useTexts('common')
   const [isOpen, setOpen] = useState(false)

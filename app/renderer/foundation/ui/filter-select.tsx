@@ -4,16 +4,18 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '.
 
 interface FilterSelectProps<Value extends string> {
   label: string
-  /** An empty text lets everything through. */
+  /** An empty text shows everything. */
   value: Value | ''
   onChange: (value: Value | '') => void
-  /** A plain value shows itself. */
+  /** A plain string is both value and label. */
   choices: readonly (Value | { value: Value; label: ReactNode })[]
-  /** What stands for "everything". One that says of what, as "All categories", spares the label beside it. */
+  /**
+   * The label of the option that shows everything. If it is given, such as "All categories", the trigger omits `label`.
+   */
   allLabel?: string
 }
 
-/** Narrows a list to one value, or to none. */
+/** A select that filters a list by a single value. */
 export function FilterSelect<Value extends string>(props: FilterSelectProps<Value>) {
   const { t } = useTexts('common')
   const { label, value, onChange, choices, allLabel } = props

@@ -1,25 +1,26 @@
 import { focusQuietly } from '@/foundation/hooks/use-field-visit'
 
 /**
- * Gives the focus to where somebody begins in a window: the first field, else the first control below the heading. A
- * switch or two above what one types are passed over. On a touch device the keyboard jumps up only where typing comes
- * first. Without such a place the window itself has the focus. What loads later counts too, until its user does
- * something.
+ * Sets the initial focus of a dialog: to the first text field if it is in the upper half, otherwise to the first field
+ * of any kind, or to the first control below the header. On touch devices only a text field that comes first is
+ * focused, because the on-screen keyboard opens with it. If nothing fits, the dialog itself gets the focus.
+ *
+ * Content that loads later is taken into account until the user does something.
  */
 export function giveFirstFocus(contents: HTMLElement) {
   const window = contents.parentElement ?? contents
-  // A field may have asked for it by `autoFocus`.
+  // A field with `autoFocus` has the focus already.
   if (window.contains(document.activeElement)) return
-  let given = window
+  let focused = window
   function begin() {
-    given = placeToBegin(contents) ?? window
-    if (given !== document.activeElement) focusQuietly(given)
+    focused = findInitialFocus(contents) ?? window
+    if (focused !== document.activeElement) focusQuietly(focused)
   }
   begin()
 
   const observer = new MutationObserver(() => {
     const { activeElement } = document
-    if (activeElement === given || activeElement === window || activeElement === document.body) begin()
+    if (activeElement === focused || activeElement === window || activeElement === document.body) begin()
     else observer.disconnect()
   })
   observer.observe(contents, { childList: true, subtree: true, attributeFilter: ['disabled'] })
@@ -31,7 +32,7 @@ const TYPED = ':read-write, [role=combobox]'
 const FIELD = `${TYPED}, input, [role=switch], [role=checkbox], [role=radio]`
 const CONTROL = `${FIELD}, a[href], button, summary, [tabindex]`
 
-function placeToBegin(contents: HTMLElement): HTMLElement | undefined {
+function findInitialFocus(contents: HTMLElement): HTMLElement | undefined {
   const { top, bottom } = contents.getBoundingClientRect()
   const isAbove = (one: Element, line: number) => one.getBoundingClientRect().top < line
   const inView = [...contents.querySelectorAll<HTMLElement>(CONTROL)].filter(
@@ -43,7 +44,7 @@ function placeToBegin(contents: HTMLElement): HTMLElement | undefined {
   )
   const [first] = inView
   if (matchMedia('(pointer: coarse)').matches) return first?.matches(':read-write') ? first : undefined
-  // The only button below the contents closes the window.
+  // A single control in the footer is the button that closes the dialog.
   if (inView.length === 1 && first?.matches('[data-dialog-footer] *')) return
   return (
     inView.find((one) => one.matches(TYPED) && isAbove(one, (top + bottom) / 2)) ??

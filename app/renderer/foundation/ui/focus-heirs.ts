@@ -1,20 +1,20 @@
 import { type Ref, type RefCallback, useLayoutEffect, useState } from 'react'
 import { focusQuietly } from '@/foundation/hooks/use-field-visit'
 
-/** What takes the focus once an element is gone: for a row the next one, for a window what opened it. */
+/** The element that gets the focus after another one was removed: for a row the next row, for a dialog its opener. */
 const heirs = new WeakMap<Element, Element>()
 const rows = new WeakSet<Element>()
 
 /**
- * A ref for the rows of a list, or its cards. When one that has the focus goes away, the next gets it, else the heading
- * of the list. The same holds for a window that was opened from the row.
+ * A ref for list rows and cards. If a row with the focus is removed, the next row gets the focus, or the heading of the
+ * list if there is none. The same applies to a dialog that was opened from the removed row.
  */
 export function handFocusOn(row: HTMLElement | null) {
   if (!row) return
   const item = row.closest('li, tr') ?? row
   rows.add(item)
   return () => {
-    // The page still holds the row here.
+    // React calls this before it removes the row from the DOM.
     let next = item.nextElementSibling
     while (next && !rows.has(next)) next = next.nextElementSibling
     const heir = next ?? headingOf(item)
@@ -23,12 +23,15 @@ export function handFocusOn(row: HTMLElement | null) {
   }
 }
 
-/** A ref for a button: when it goes, such as "Archive" once that is done, its row or part of the page follows. */
+/**
+ * A ref for buttons. If a button with the focus disappears, such as "Archive" after archiving, the row or section
+ * around it gets the focus.
+ */
 export function handFocusUp(button: HTMLElement | null) {
   if (!button) return
   return () => {
     if (button.parentElement) heirs.set(button, button.parentElement)
-    // What is around it may go with it.
+    // The elements around it may be removed too.
     if (button === document.activeElement)
       for (let part = button.parentElement; part?.parentElement; part = part.parentElement)
         if (!heirs.has(part)) heirs.set(part, part.parentElement)
@@ -36,50 +39,55 @@ export function handFocusUp(button: HTMLElement | null) {
   }
 }
 
-/** A ref for a window or a menu, which gives the focus back to what had it before anything in the window was drawn. */
+/**
+ * A ref for dialogs and menus. When they close, the focus returns to the element that had it before they were rendered.
+ */
 export function useFocusReturn<Kind extends HTMLElement>(ref?: Ref<Kind>): RefCallback<Kind> {
-  const [opener] = useState(() => (isNowhere() && formerOpener) || document.activeElement)
+  const [opener] = useState(() => (isNowhere() && previousOpener) || document.activeElement)
   return bothRefs(handFocusBackTo(opener), ref)
 }
 
-/** Fields that are disabled while they are saved lose the focus. After that it returns to the one that had it. */
+/** Restores the focus after saving. Fields that are disabled while saving lose it. */
 export function useFocusAfterSave(isSaving: boolean) {
   useLayoutEffect(() => {
     if (!isSaving) return
-    // The browser takes it only with the next frame.
+    // The browser only removes the focus in the next frame.
     const field = document.activeElement
     return () => queueMicrotask(() => field instanceof HTMLElement && isNowhere() && focusQuietly(field))
   }, [isSaving])
 }
 
-/** A window takes the focus that something in it has lost. */
+/** Whether the focus is lost. It is then on the body, or on the dialog around the removed element. */
 export const isNowhere = () => !document.activeElement || document.activeElement.matches('body, [data-window]')
 
-/** While a layer goes: a window that takes the place of another, such as one that loaded, was opened from there too. */
-let formerOpener: Element | null = null
+/**
+ * Set while a dialog or menu is being removed. A dialog that replaces it at that moment, such as one whose code has
+ * loaded, returns the focus to the same element.
+ */
+let previousOpener: Element | null = null
 
 function handFocusBackTo(opener: Element | null) {
   return (layer: HTMLElement | null) => {
     if (!layer) return
     if (opener) heirs.set(layer, opener)
-    // It may go while the window is open.
+    // The opener may be removed while the dialog is open.
     if (opener?.parentElement && !heirs.has(opener)) heirs.set(opener, opener.parentElement)
     return () => {
-      formerOpener = opener
+      previousOpener = opener
       queueMicrotask(() => {
-        formerOpener = null
+        previousOpener = null
         if (!layer.isConnected) giveFocus(triggerOf(layer) ?? opener)
       })
     }
   }
 }
 
-/** A menu is named by its button, which may have been drawn anew since. */
+/** A menu is labelled by its trigger, which may have been remounted since it opened. */
 function triggerOf(layer: HTMLElement) {
   return document.getElementById(layer.getAttribute('aria-labelledby') ?? '')
 }
 
-/** Unless something else has the focus by now. */
+/** Does nothing if another element has the focus by now. */
 function giveFocus(wanted: Element | null) {
   if (document.activeElement !== document.body) return
   for (let place = wanted; place; place = (!place.isConnected && heirs.get(place)) || place.parentElement)
@@ -89,7 +97,7 @@ function giveFocus(wanted: Element | null) {
 }
 
 const HEADING = 'h1, h2, h3, h4'
-/** What says its name when it gets the focus. */
+/** Elements whose name screen readers announce on focus. */
 const PART = `${HEADING}, :is(section, aside, form, [role=group], [role=tabpanel]):is([aria-label], [aria-labelledby])`
 
 function takesFocus(place: Element): boolean {
@@ -100,7 +108,7 @@ function takesFocus(place: Element): boolean {
   return target === place && (isRow || place.matches(PART)) ? focusOn(target) : canFocus(target)
 }
 
-/** Also on what is no control, such as a heading. */
+/** Focuses an element even if it isn't focusable by default, such as a heading. */
 export function focusOn(place: HTMLElement): boolean {
   if (!place.hasAttribute('tabindex') && place.tabIndex < 0) {
     place.tabIndex = -1
@@ -114,7 +122,7 @@ function canFocus(place: HTMLElement): boolean {
   return document.activeElement === place
 }
 
-/** The last one above the list, within the smallest part of the page that has any. */
+/** Returns the last heading above the list, in the smallest section that has one. */
 function headingOf(item: Element): Element | undefined {
   const list = item.parentElement
   for (let part = list?.parentElement; part; part = part.parentElement) {
@@ -125,17 +133,17 @@ function headingOf(item: Element): Element | undefined {
   }
 }
 
-/** For an element that two want to know of. */
+/** Combines two refs for the same element. */
 export function bothRefs<Kind extends HTMLElement>(one: Ref<Kind>, other: Ref<Kind> | undefined) {
   return (element: Kind | null) => {
-    const ends = [follow(one, element), follow(other, element)]
+    const ends = [attach(one, element), attach(other, element)]
     return () => {
       for (const end of ends) end?.()
     }
   }
 }
 
-function follow<Kind>(ref: Ref<Kind> | undefined, element: Kind | null) {
+function attach<Kind>(ref: Ref<Kind> | undefined, element: Kind | null) {
   if (typeof ref === 'function') return ref(element) ?? (() => void ref(null))
   if (!ref) return
   ref.current = element

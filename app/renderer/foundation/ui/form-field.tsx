@@ -11,13 +11,16 @@ export interface FormFieldProps {
   /** Shown unless there is an error. */
   hint?: ReactNode
   error?: string
-  /** The control is a group of several, which names the label by `aria-labelledby`: the id with "-label". */
+  /** The control is a group of several, which refers to the label by `aria-labelledby="<id>-label"`. */
   group?: boolean
   className?: string
   children: ReactNode
 }
 
-/** A label, its control, and under it the error or the hint. The control names both by `notesOf`. */
+/**
+ * A label, its control, and the error or the hint below. The control needs
+ * `aria-describedby={notesOf(id, { error, hint, tip })}`.
+ */
 export function FormField({ id, label, required, tip, hint, error, group, className, children }: FormFieldProps) {
   return (
     <div className={cn('flex min-w-0 flex-col gap-1.5', className)}>
@@ -30,7 +33,7 @@ export function FormField({ id, label, required, tip, hint, error, group, classN
   )
 }
 
-/** The error of a field or its hint. */
+/** Shows the error of a field, or its hint if there is none. */
 export function FieldNote({ id, hint, error }: Partial<Pick<FormFieldProps, 'id' | 'hint' | 'error'>>) {
   const note = error ?? hint
   if (!note) return null

@@ -3,8 +3,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from './cn'
 
 /**
- * Choices in a list that a server may search. Those that a former text has found aren't offered: others will stand in the
- * same places, under a finger that is on its way. The list keeps its size meanwhile.
+ * Options that may come from a search on the server. Those of a previous search text are hidden, because new ones will
+ * replace them, possibly just before the user clicks. The list keeps its size until then.
  */
 export function FoundChoices({ areOld, children }: { areOld: boolean; children: ReactNode }) {
   const { t } = useTexts('common')

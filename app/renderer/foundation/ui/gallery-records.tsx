@@ -12,7 +12,7 @@ import { StatusBadge } from './status-badge'
 import { Switch } from './switch'
 import { useDialog } from './use-dialog'
 
-/** The shapes that lists, records and settings share, as the page of all controls shows them. */
+/** Examples of lists, record headers and settings for the component gallery. */
 export function RecordShapes() {
   return (
     <MemoryRouter>
@@ -36,7 +36,7 @@ export function RecordShapes() {
   )
 }
 
-/** As long as a change takes on a slow line. */
+/** As long as a request on a slow connection. */
 const slowly = () => new Promise<void>((resolve) => setTimeout(resolve, 800))
 
 function Rows() {
@@ -93,7 +93,7 @@ function Rows() {
   )
 }
 
-/** Rows that go, at once or after a question. */
+/** Rows that are removed immediately or after a confirmation. */
 function Removable() {
   const [names, setNames] = useState(['Espresso', 'Cà phê sữa', 'Trà sen', 'Bạc xỉu'])
   const removing = useDialog<string>()

@@ -1,4 +1,6 @@
-/** All controls in their states, at /kit.html of the development server. No part of the built dashboard. */
+/**
+ * Shows all components in their states, at /kit.html of the development server. It isn't part of the production build.
+ */
 import { TIME_FORMS, type TimeForm } from '../format/dates'
 import { searchTexts } from '../format/same-text'
 import { LocalTime } from './local-time'
@@ -242,7 +244,7 @@ function Fields() {
   )
 }
 
-/** Stands in for a server that finds people by name and not by id. */
+/** Simulates a server that finds people by name, but not by id. */
 const clients = {
   http: {
     get: async (_path: string, { q = '' }: { q?: string }) => ({
@@ -570,7 +572,7 @@ function FormDialog({ open, onOpenChange, onLeave }: FormDialogProps) {
           </form>
         </DialogContent>
       </Dialog>
-      {/* Beside the dialog, not inside it, as screens often have it. */}
+      {/* Next to the dialog, not inside it, as on many screens. */}
       <ConfirmDialog
         open={asks}
         onOpenChange={setAsks}

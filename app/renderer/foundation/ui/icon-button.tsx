@@ -9,7 +9,7 @@ interface IconLinkProps extends ComponentProps<typeof Link>, ButtonLook {
   label: string
 }
 
-/** The same for what leads to another page. */
+/** Like `IconButton`, but a link to another page. */
 export function IconLink({ label, variant = 'ghost', size = 'icon', className, ...props }: IconLinkProps) {
   return (
     <Tooltip>
@@ -29,18 +29,17 @@ export function IconLink({ label, variant = 'ghost', size = 'icon', className, .
 }
 
 interface IconButtonProps extends ComponentProps<typeof Button> {
-  /** What it does, for its tooltip and for screen readers. */
+  /** The accessible label, also shown in the tooltip. */
   label: string
-  /** Why it can't be pressed now, which the tooltip then says instead. */
+  /** Disables the button, and is shown in the tooltip instead of the label. */
   disabledReason?: string
-  /** The keys that do the same, which the tooltip adds to the label. */
+  /** The keyboard shortcut, which the tooltip shows after the label. */
   keys?: string
   tipSide?: ComponentProps<typeof TooltipContent>['side']
-  /** As for a `Button`. */
   waits?: boolean
 }
 
-/** A button that shows an icon and tells its name by a tooltip. */
+/** A button with only an icon. A tooltip shows its label. */
 export function IconButton({ label, disabledReason, keys, tipSide, className, onClick, ...props }: IconButtonProps) {
   return (
     <Tooltip>
@@ -51,7 +50,7 @@ export function IconButton({ label, disabledReason, keys, tipSide, className, on
             variant="ghost"
             size="icon"
             aria-label={disabledReason ? `${label}: ${disabledReason}` : label}
-            // A disabled button would show no tooltip, and nobody would learn why.
+            // With `disabled` there would be no tooltip to tell the reason.
             aria-disabled={disabledReason ? true : undefined}
             onClick={disabledReason ? undefined : onClick}
             className={cn(className, disabledReason && 'cursor-not-allowed! opacity-50 hover:bg-transparent')}

@@ -4,17 +4,20 @@ import { Label } from './label'
 import { Tooltip, TooltipContent, TooltipTrigger } from './tooltip'
 
 interface InfoLabelProps {
-  /** The control's id. */
+  /** The id of the control. */
   field: string | undefined
-  /** The control is a group of several, which names the label by `aria-labelledby`: the id with "-label". */
+  /** The control is a group of several, which refers to the label by `aria-labelledby="<id>-label"`. */
   group?: boolean
   required?: boolean
-  /** Behind an icon. The control names it in its `aria-describedby`, which `notesOf` gives. */
+  /** An explanation in a tooltip. The control refers to it by its `aria-describedby`, see `notesOf`. */
   tip?: string
   children: ReactNode
 }
 
-/** The label of a field, which may have an explanation: opened by pointing, by touch, and by coming to the field by Tab. */
+/**
+ * The label of a field, with an optional explanation behind an info icon. It opens on hover, on touch, and when the
+ * user reaches the field with the Tab key.
+ */
 export function InfoLabel({ field, group, required, tip, children }: InfoLabelProps) {
   const label = (
     <Label required={required} {...(group ? { id: `${field}-label` } : { htmlFor: field })}>
@@ -30,7 +33,7 @@ export function InfoLabel({ field, group, required, tip, children }: InfoLabelPr
   )
 }
 
-/** What describes a control: its error or hint, and the tip of its label. */
+/** Returns the `aria-describedby` of a control: the ids of its error or hint and of the tip in its label. */
 export function notesOf(id: string, { error, hint, tip }: { error?: string; hint?: ReactNode; tip?: string }) {
   return [(error || hint) && `${id}-note`, tip && `${id}-tip`].filter(Boolean).join(' ') || undefined
 }
@@ -65,7 +68,7 @@ function Tip({ field, children }: { field: string | undefined; children: string 
         <TooltipTrigger
           delay={150}
           closeOnClick={false}
-          // A finger that is lifted hasn't left.
+          // On touch devices, lifting the finger ends the hover. That must not close the tooltip.
           onPointerDown={({ pointerType }) => {
             isTouched.current = pointerType === 'touch'
           }}
@@ -75,7 +78,7 @@ function Tip({ field, children }: { field: string | undefined; children: string 
         >
           <Info className="size-3.5" />
         </TooltipTrigger>
-        {/* It may cover a field. */}
+        {/* A click closes it, because it may cover a field. */}
         <TooltipContent id={id} className="max-w-64" onClick={() => setOpen(false)}>
           {children}
         </TooltipContent>

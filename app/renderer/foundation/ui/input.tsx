@@ -2,7 +2,7 @@ import type { ClipboardEvent, ComponentProps } from 'react'
 import { pastedText, pastedVerbatim } from '../format/pasted-text'
 import { cn } from './cn'
 
-/** The frame that every field shares: input, text area, select, combobox. */
+/** The styles that all fields share: input, text area, select and combobox. */
 export const FIELD_CLASSES = cn(
   'w-full min-w-0 rounded-md border border-input bg-surface text-foreground text-sm transition-colors',
   'placeholder:text-faint-foreground hover:border-muted-foreground pointer-coarse:text-base',
@@ -12,13 +12,16 @@ export const FIELD_CLASSES = cn(
 )
 
 export interface InputProps extends ComponentProps<'input'> {
-  /** Not "number", which reads "35.000" as 35: see `foundation/form/number-field.tsx`. */
+  /** Without "number", which reads "35.000" as 35. Use `foundation/form/number-field.tsx` for numbers. */
   type?: 'text' | 'email' | 'password' | 'search' | 'tel' | 'url' | 'date' | 'time' | 'datetime-local' | 'file'
-  /** Blanks around it are part of it. */
+  /** Whitespace at the ends is part of the value. */
   verbatim?: boolean
 }
 
-/** With `spellCheck={false}` it holds no words but an id, a key or the like, and what it is given is read as that. */
+/**
+ * A text field. With `spellCheck={false}` it is for ids, keys and the like: pasted text is cleaned (see
+ * `cleanPastedText`).
+ */
 export function Input({ verbatim, className, ...props }: InputProps) {
   const isCode = isExact(props)
   return (
@@ -36,17 +39,17 @@ export function Input({ verbatim, className, ...props }: InputProps) {
   )
 }
 
-/** They are read without blanks anyway, and what is typed there is no value yet. */
+/** Their text is trimmed anyway, and isn't a value yet. */
 const SEARCHES = ['search', 'combobox']
 
 /**
- * The keyboards of phones put a blank behind what they propose, also behind a key from the clipboard, and call that
- * typing. It goes when the field is left or sent.
+ * Phone keyboards add a space after a suggestion, even after a key from the clipboard, and report it as typed. It is
+ * removed when the field loses the focus or is submitted.
  */
 function tidiedWhenLeft({ onFocus, onBlur, onKeyDown }: InputProps): InputProps {
   return {
     onFocus(event) {
-      begun.set(event.currentTarget, event.currentTarget.value)
+      initialValues.set(event.currentTarget, event.currentTarget.value)
       onFocus?.(event)
     },
     onBlur(event) {
@@ -60,35 +63,35 @@ function tidiedWhenLeft({ onFocus, onBlur, onKeyDown }: InputProps): InputProps 
   }
 }
 
-/** What was there when somebody came to a field: what they leave as it is stays. */
-const begun = new WeakMap<HTMLInputElement, string>()
+/** The value when the field got the focus. If the user doesn't change it, it isn't cleaned. */
+const initialValues = new WeakMap<HTMLInputElement, string>()
 
 function tidy(field: HTMLInputElement) {
   const text = pastedText(field.value)
-  // An address for e-mail has no such blanks, and lets no script write into it like this.
-  if (text === field.value || field.value === begun.get(field) || field.type === 'email') return
+  // Email fields have no spaces at their ends, and don't support `setRangeText`.
+  if (text === field.value || field.value === initialValues.get(field) || field.type === 'email') return
   field.setRangeText(text, 0, field.value.length, 'end')
   field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 function isExact({ type = 'text', spellCheck, autoComplete }: InputProps): boolean {
-  // Whoever has a blank in their password has meant it.
+  // An existing password may contain whitespace.
   if (autoComplete === 'current-password') return false
   return spellCheck === false || ['email', 'password', 'search', 'tel', 'url'].includes(type)
 }
 
-/** Handles a paste into a field: what was `meant` takes the place of what was copied. */
-export function pasteAs(meant: typeof pastedText) {
+/** Returns a paste handler that inserts the cleaned text: `onPaste={pasteAs(cleanPastedText)}`. */
+export function pasteAs(clean: typeof pastedText) {
   return (event: ClipboardEvent<HTMLInputElement>) => {
     const { value, selectionStart, selectionEnd } = event.currentTarget
     const copied = event.clipboardData.getData('text/plain')
-    // The browser doesn't tell where the cursor stands in an e-mail address.
-    const text = meant(copied, {
+    // Email fields don't report the position of the cursor.
+    const text = clean(copied, {
       before: value.slice(0, selectionStart ?? 0),
       after: value.slice(selectionEnd ?? value.length),
     })
     if (text === copied) return
-    // Put in as if it were typed, so that it can be undone. For this there is no newer way.
+    // Only the deprecated `execCommand` inserts text in a way that the user can undo.
     if (!text || document.execCommand('insertText', false, text)) event.preventDefault()
   }
 }

@@ -1,6 +1,7 @@
 /**
- * Keeps a press on a button that moves under the pointer: the field that is left for it may tell its problem only then,
- * in a line of its own, and the browser clicks on whatever has come in the button's place.
+ * Completes a click on a button that moves between `mousedown` and `mouseup`. This happens when the click leaves a
+ * field that then shows an error in a new line: the pointer is no longer over the button, and the browser wouldn't
+ * click it.
  */
 export function keepMovedPress() {
   let press: { button: HTMLElement; top: number; event: MouseEvent } | undefined

@@ -14,7 +14,7 @@ export function Label({ required, className, htmlFor, children, ...props }: Labe
   )
 }
 
-/** What can't be left empty. The control tells it to screen readers by `aria-required`. */
+/** Marks a required field. For screen readers the control needs `aria-required`. */
 export function RequiredMark() {
   return (
     <span aria-hidden className="text-danger">

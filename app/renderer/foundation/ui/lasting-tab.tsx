@@ -4,8 +4,8 @@ import { ErrorBoundary } from './error-boundary'
 import { TabsContent } from './tabs'
 
 /**
- * A `TabsContent` that stays once it was opened, with what was typed in it. A fault in one takes nothing from the
- * others.
+ * A `TabsContent` that stays mounted after it was first opened, so that unsaved input in it is kept. An error in one
+ * tab doesn't affect the others.
  */
 export function LastingTab({ value, children }: { value: string; children: ReactNode }) {
   const [wasOpened, setOpened] = useState(false)

@@ -7,13 +7,16 @@ import { cn } from './cn'
 
 interface ListBesideDetailProps {
   list: ReactNode
-  /** What was chosen from the list, where its button is pressed, else the request to choose something. */
+  /** The details of the selected entry, whose button has `aria-pressed`, or a request to select one. */
   children: ReactNode
   isOpen: boolean
   onBack: () => void
 }
 
-/** A list, and beside it what was chosen there. On a phone one of the two shows, with a way back to the list. */
+/**
+ * A list with the details of the selected entry next to it. On phones only one of them is visible, and the details have
+ * a back button.
+ */
 export function ListBesideDetail({ list, children, isOpen, onBack }: ListBesideDetailProps) {
   const { t } = useTexts('common')
   const choices = useRef<HTMLDivElement>(null)

@@ -19,15 +19,15 @@ afterEach(() => {
 
 let root: Root
 
-function draw(content: ReactNode) {
+function render(content: ReactNode) {
   const page = document.createElement('div')
   root = createRoot(page)
   act(() => root.render(content))
   return page
 }
 
-test('a moment follows the reader’s zone and language, with the whole of it behind a short text', () => {
-  const page = draw(<LocalTime date={NOON.getTime()} form="smart" />)
+test('shows a date in the user’s time zone and language, with the full date as tooltip', () => {
+  const page = render(<LocalTime date={NOON.getTime()} form="smart" />)
   const time = page.querySelector('time')
   expect(time?.dateTime).toBe('2025-03-04T12:00:00.000Z')
   expect([time?.textContent, time?.title]).toEqual(['9:00 PM', 'Mar 4, 2025, 09:00:00 PM'])
@@ -39,18 +39,18 @@ test('a moment follows the reader’s zone and language, with the whole of it be
   expect([time?.textContent, time?.title]).toEqual(['19:00', '19:00:00 4 thg 3, 2025'])
 })
 
-test('the system’s zone is named where the reader has chosen another one', () => {
+test('names the system’s time zone if the user has chosen another one', () => {
   const own = new Intl.DateTimeFormat().resolvedOptions().timeZone
   useUiStore.setState({ timezone: 'Pacific/Marquesas' })
-  const page = draw(<LocalTime date={NOON} form="dateTime" zone="system" />)
+  const page = render(<LocalTime date={NOON} form="dateTime" zone="system" />)
   expect(page.textContent).toMatch(/^Mar \d, \d\d:\d\d:00 [AP]M [A-Z]/)
   act(() => useUiStore.setState({ timezone: own }))
   expect(page.textContent).toMatch(/^Mar \d, \d\d:\d\d:00 [AP]M$/)
 })
 
-test('hundreds of ages stay true by one clock, which stops with the last of them', () => {
+test('updates hundreds of relative times with a single timer, which stops with the last of them', () => {
   const rows = Array.from({ length: 300 }, (_, row) => NOON.getTime() - row)
-  const page = draw(rows.map((date) => <LocalTime key={date} date={date} form="relative" />))
+  const page = render(rows.map((date) => <LocalTime key={date} date={date} form="relative" />))
   expect(vi.getTimerCount()).toBe(1)
   expect(page.textContent).toBe('just now'.repeat(300))
   act(() => vi.advanceTimersByTime(3 * 60_000))
@@ -59,8 +59,8 @@ test('hundreds of ages stay true by one clock, which stops with the last of them
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('what is no date shows what stands for none', () => {
-  const page = draw(
+test('shows the replacement for an invalid date', () => {
+  const page = render(
     <>
       <LocalTime date="0001-01-01T00:00:00Z" none="Never" /> <LocalTime date="soon" none="-" />
       <LocalTime date={undefined} />

@@ -5,23 +5,23 @@ import { useTimedText } from '../hooks/use-timed-text'
 
 interface LocalTimeProps {
   date: DateLike
-  /** The forms stand in `foundation/format/dates.ts`. */
+  /** One of the formats in `foundation/format/dates.ts`. */
   form?: TimeForm
-  /** For a moment that isn't told in the zone which the reader has chosen. */
+  /** A fixed time zone instead of the user's preference. */
   zone?: FixedZone
-  /** Stands for what is no date. */
+  /** Shown in place of a missing or invalid date. */
   none?: ReactNode
-  /** The form of the title. */
+  /** The format of the tooltip. */
   hint?: TimeForm
 }
 
 /**
- * A moment in the reader's language and time zone, with the whole of it as its title where the text tells less. A
- * text such as "5m ago" stays true while it is shown.
+ * A date in the user's language and time zone. If the text is short, a tooltip shows the full date. Relative times such
+ * as "5m ago" are kept up to date. Within a text use `useLocalTime`.
  */
 export function LocalTime({ date, form = 'full', zone, none, hint }: LocalTimeProps) {
   const localTime = useLocalTime(zone)
-  const text = useTimedText(() => localTime(date, form), MOVING.has(form))
+  const text = useTimedText(() => localTime(date, form), RELATIVE_FORMS.has(form))
   const time = toTime(date)
   if (time === undefined) return none
   const title = localTime(date, hint ?? (form === 'full' ? form : 'exact'))
@@ -36,4 +36,4 @@ export function LocalTime({ date, form = 'full', zone, none, hint }: LocalTimePr
   )
 }
 
-const MOVING = new Set<TimeForm>(['smart', 'relative', 'recent', 'words', 'weeks'])
+const RELATIVE_FORMS = new Set<TimeForm>(['smart', 'relative', 'recent', 'words', 'weeks'])

@@ -4,27 +4,27 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { PartNote } from './part-note'
 import { SearchInput } from './search-input'
 
-/** More choices than these are searched, and never drawn all at once: a thousand would hold up the page. */
-export const MOST_UNSEARCHED = 50
+/** Longer lists get a search field, and are never rendered completely: a thousand entries would block the page. */
+export const MAX_WITHOUT_SEARCH = 50
 
 interface ManyChoicesProps<Item> {
   items: readonly Item[]
-  /** What a search looks at. */
+  /** Returns the text in which to search. */
   textOf: (item: Item) => string
-  /** Told when the search has changed what is listed. */
+  /** Called after the user has searched. */
   onSearch?: () => void
-  /** Draws those in question. */
+  /** Renders the matching items. */
   children: (items: readonly Item[]) => ReactNode
 }
 
-/** Choices that stand on the page itself, under a search once they are many. In a menu a `Select` does the same. */
+/** A list of options on the page itself, with a search field if there are many. `Select` does the same in a menu. */
 export function ManyChoices<Item>({ items, textOf, onSearch, children }: ManyChoicesProps<Item>) {
   const { t } = useTexts('common')
   const [text, setText] = useState('')
-  if (items.length <= MOST_UNSEARCHED) return children(items)
+  if (items.length <= MAX_WITHOUT_SEARCH) return children(items)
   const isMeant = searchTexts(text)
   const matching = items.filter((item) => isMeant(textOf(item)))
-  const shown = matching.slice(0, MOST_UNSEARCHED)
+  const shown = matching.slice(0, MAX_WITHOUT_SEARCH)
   return (
     <div className="flex flex-col gap-2">
       <SearchInput
@@ -38,7 +38,7 @@ export function ManyChoices<Item>({ items, textOf, onSearch, children }: ManyCho
         className="sm:w-full"
       />
       {shown.length > 0 ? children(shown) : <p className="text-muted-foreground text-sm">{t('noMatch')}</p>}
-      <PartNote count={shown.length} most={MOST_UNSEARCHED} total={matching.length} />
+      <PartNote count={shown.length} most={MAX_WITHOUT_SEARCH} total={matching.length} />
     </div>
   )
 }

@@ -13,20 +13,21 @@ interface PaginationProps {
   total: number
   totalPages: number
   onPageChange: (page: number) => void
-  /** Left out where the page size is fixed. */
+  /** Omit it if the page size is fixed. */
   onPageSizeChange?: (pageSize: number) => void
   pageSizes?: number[]
-  /** Says what is shown in place of how many there are and which page it is. */
+  /** Replaces the total and the page number. */
   range?: string
-  /** It only says how many a filter leaves. */
+  /** Renders nothing, but still announces the number of results when a filter changes. */
   hidden?: boolean
-  /** No page can be turned right now. */
+  /** The page can't be changed at the moment. */
   disabled?: boolean
   className?: string
 }
 
 const PAGE_SIZES = [20, 50, 100, 200]
 
+/** The total and the page buttons below a list. The props come from `usePagination` or `usePaginatedQuery`. */
 export function Pagination({ pageSizes = PAGE_SIZES, range, hidden, disabled, className, ...paging }: PaginationProps) {
   const { t, language } = useTexts('common')
   const { page, pageSize, total, totalPages, onPageChange, onPageSizeChange } = paging
@@ -36,9 +37,9 @@ export function Pagination({ pageSizes = PAGE_SIZES, range, hidden, disabled, cl
 
   function turnTo(next: number) {
     onPageChange(next)
-    // Who turns a page at its end goes on at the start of the next one.
+    // If the beginning of the list is out of view, scrolls back to it.
     let list = (bar.current?.closest('[data-dialog-footer]') ?? bar.current)?.previousElementSibling
-    // `DataState` stands around it without a box, which could neither be measured nor brought into view.
+    // The wrapper of a `DataState` has `display: contents`, and therefore no position to scroll to.
     while (list?.getClientRects().length === 0) list = list.firstElementChild
     if (list && list.getBoundingClientRect().top < 0) list.scrollIntoView({ block: 'start' })
   }

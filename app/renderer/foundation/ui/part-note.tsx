@@ -2,17 +2,17 @@ import type { ReactNode } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 interface PartNoteProps {
-  /** How many are listed. */
+  /** The number of listed rows. */
   count: number
-  /** How many were asked for. */
+  /** The maximum number of rows that was requested. */
   most: number
-  /** How many there are, where that is known. */
+  /** The total number of rows, if it is known. */
   total?: number
-  /** How to come to the others. */
+  /** Tells how to find the other rows. */
   children?: ReactNode
 }
 
-/** Stands under a list that ends after its first part, so that nobody takes it for the whole. */
+/** A notice below a list that may be incomplete. It renders nothing if all rows are listed. */
 export function PartNote({ count, most, total = 0, children }: PartNoteProps) {
   const { t } = useTexts('common')
   if (count < most || count === total) return null

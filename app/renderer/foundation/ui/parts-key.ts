@@ -5,18 +5,21 @@ import { translator } from '@/foundation/texts/translator'
 import { focusOn } from './focus-heirs'
 
 /**
- * F6 leads to the next heading, folded part, save button or `data-part`, and Shift+F6 back, so that nobody has to press
- * Tab through all that lies between. So a long form needs headings, and a list below many filters one for its count.
- * Whoever presses Tab so often is told once. The first key has been pressed already.
+ * Moves the focus to the next section with F6, and to the previous one with Shift+F6, so that keyboard users don't have
+ * to press Tab through everything in between. Sections start at headings, collapsed parts, save buttons and elements
+ * with `data-part`. So a long form needs headings, and so does a list below many filters.
+ *
+ * After ten Tabs in a row, a toast explains the key, but only once. `first` is the key press that caused this code to
+ * be loaded.
  */
 export function skipByKey(first: KeyboardEvent) {
   let tabs = 0
   const follow = (event: KeyboardEvent) => {
     tabs = event.key === 'Tab' ? tabs + 1 : 0
-    if (tabs === MANY_TABS) tellOfKey()
+    if (tabs === TABS_BEFORE_HINT) explainKey()
     if (event.key !== 'F6' || event.ctrlKey || event.altKey || event.metaKey) return
-    const next = partBeside(event.shiftKey)
-    // At the end the browser leads on to its own parts.
+    const next = findNextPart(event.shiftKey)
+    // After the last section the browser handles the key: it moves on to its own toolbars.
     if (!next) return
     event.preventDefault()
     next.scrollIntoView({ block: 'center' })
@@ -26,28 +29,28 @@ export function skipByKey(first: KeyboardEvent) {
   follow(first)
 }
 
-const MANY_TABS = 10
+const TABS_BEFORE_HINT = 10
 const PARTS = 'h1, h2, h3, summary, [data-pinned=bottom] button:last-child, [type=submit], [data-part]'
 
-/** What a closed fold holds has a place all the same. */
-const FOLDED = 'details:not([open]) > :not(summary)'
+/** The content of a closed `<details>` has a size too, although it isn't visible. */
+const COLLAPSED = 'details:not([open]) > :not(summary)'
 
-function partBeside(isBefore: boolean): HTMLElement | undefined {
+function findNextPart(isBefore: boolean): HTMLElement | undefined {
   const around = [...document.querySelectorAll('main, [data-window][data-open]')].at(-1)
   const here = document.activeElement ?? document.body
   const parts = [...(around?.querySelectorAll<HTMLElement>(PARTS) ?? [])].filter(
     (part) =>
       part.getClientRects().length > 0 &&
       !part.matches(':disabled') &&
-      !part.closest(FOLDED) &&
+      !part.closest(COLLAPSED) &&
       here.compareDocumentPosition(part) &
         (isBefore ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING),
   )
   return parts.at(isBefore ? -1 : 0)
 }
 
-function tellOfKey() {
-  if (storedValues.getItem(STORAGE_KEYS.KNOWS_PARTS_KEY) || !partBeside(false)) return
+function explainKey() {
+  if (storedValues.getItem(STORAGE_KEYS.KNOWS_PARTS_KEY) || !findNextPart(false)) return
   storedValues.setItem(STORAGE_KEYS.KNOWS_PARTS_KEY, 'true')
   toast.info(translator.t('keys:next'), translator.t('keys:back'), { duration: 10_000 })
 }

@@ -4,7 +4,7 @@ import { cn, type Styled } from './cn'
 import { useFocusReturn } from './focus-heirs'
 import { LAYER_BOX } from './layer'
 
-/** The button names the window that it opens, unless that has an `aria-label` of its own. */
+/** The id of the trigger, which labels the popover unless that has an `aria-label`. */
 const TriggerId = createContext<string | undefined>(undefined)
 
 export function Popover(props: ComponentProps<typeof Headless.Root>) {
@@ -15,7 +15,7 @@ export function Popover(props: ComponentProps<typeof Headless.Root>) {
   )
 }
 
-/** A button, or whatever `render` gives: `<PopoverTrigger render={<Button variant="outline" />}>`. */
+/** A button, or another element by `render`: `<PopoverTrigger render={<Button variant="outline" />}>`. */
 export function PopoverTrigger(props: Styled<ComponentProps<typeof Headless.Trigger>>) {
   return <Headless.Trigger id={useContext(TriggerId)} {...props} />
 }

@@ -17,7 +17,7 @@ interface Step {
 
 interface ProgressStepListProps {
   steps: Step[]
-  /** Whole seconds since the start. */
+  /** Seconds since the start. */
   elapsed?: number
   className?: string
 }

@@ -19,7 +19,7 @@ export function RadioGroup<Value extends string>({ className, onValueChange, ...
   )
 }
 
-/** One choice; its text is a `Label` bound to the item's `id`. */
+/** One option. Its text is a `Label` with `htmlFor` set to the item's `id`. */
 export function RadioGroupItem({ className, ...props }: Styled<ComponentProps<typeof Radio.Root>>) {
   return (
     <Radio.Root

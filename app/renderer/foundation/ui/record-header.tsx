@@ -11,27 +11,33 @@ import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigge
 import { IconButton, IconLink } from './icon-button'
 
 interface RecordHeaderProps {
-  /** The address of the list that the record belongs to. */
+  /** The path of the list that the record belongs to. */
   backTo: string
   backLabel?: string
   name: string
-  /** A `RenameForm` in the place of the name while it is changed. */
+  /** A `RenameForm`, which replaces the name while the user edits it. */
   renaming?: ReactNode
   /** A picture or an icon of 36 px. */
   icon?: ReactNode
-  /** Only where somebody needs to know: a `StatusBadge` beside the name. */
+  /** A `StatusBadge` next to the name. Only pass it if the status needs attention. */
   status?: ReactNode
-  /** A line of small print under the name: key, type, time. */
+  /** A line of small text below the name: key, type, time. */
   details?: ReactNode
-  /** `RecordAction`s; the most used one last. On a phone they are in a menu: what they open stands elsewhere. */
+  /**
+   * `RecordAction`s, with the most used one last. On phones they are in a menu, so render the dialogs that they open
+   * elsewhere.
+   */
   actions?: ReactNode
-  /** What has to stay in sight: a choice, the button that saves. On a phone a `RecordAction` here is only its icon. */
+  /**
+   * Controls that are always visible, such as a select or the save button. On phones a `RecordAction` is reduced to its
+   * icon here.
+   */
   controls?: ReactNode
-  /** Stays in sight while the record is scrolled, for long records with actions of their own. */
+  /** Keeps the header visible while the page is scrolled, for long records. */
   pinned?: boolean
 }
 
-/** The head of every record's screen: the way back, what it is, how it is, and what can be done with it. */
+/** The header of a record's page: a back link, the name, the status and the actions. */
 export function RecordHeader(props: RecordHeaderProps) {
   const { backTo, backLabel, name, renaming, icon, status, details, actions, controls, pinned } = props
   const { t } = useTexts('common')
@@ -43,7 +49,7 @@ export function RecordHeader(props: RecordHeaderProps) {
       data-pinned={pinned ? 'top' : undefined}
       className={cn(
         'flex flex-wrap items-center gap-x-3 gap-y-2',
-        // In a narrow window only the name stays in sight: the buttons would take the room of what is being read.
+        // On narrow screens only the name is sticky, to leave room for the content.
         pinned && ['max-lg:contents lg:flex-nowrap', PINNED, 'lg:tall:sticky'],
       )}
     >
@@ -51,7 +57,7 @@ export function RecordHeader(props: RecordHeaderProps) {
         className={cn(
           'flex min-w-0 flex-1 basis-60 items-center gap-3 max-md:items-start',
           isNarrow && 'basis-full',
-          // The menu is higher than the name beside it.
+          // The menu button is higher than the name next to it.
           pinned && [PINNED, 'max-lg:-my-2 max-lg:py-2 max-lg:tall:sticky max-lg:flex-none'],
         )}
       >
@@ -94,10 +100,10 @@ export function RecordHeader(props: RecordHeaderProps) {
   )
 }
 
-/** Covers what scrolls below it, over the whole width of the screen. */
+/** The background covers the content that scrolls behind the header. */
 const PINNED = 'top-0 z-20 bg-background'
 
-/** `RecordAction`s in a head of another kind. On a phone they are in a menu. */
+/** `RecordAction`s outside a `RecordHeader`. On phones they are in a menu. */
 export function RecordActions({ children }: { children: ReactNode }) {
   const { t } = useTexts('common')
   const { isWaiting, waitFor } = useWaiting()
@@ -119,42 +125,42 @@ export function RecordActions({ children }: { children: ReactNode }) {
         <Ellipsis />
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
-        <MenuOfActions value={waitFor}>{children}</MenuOfActions>
+        <MenuContext value={waitFor}>{children}</MenuContext>
       </DropdownMenuContent>
     </DropdownMenu>
   )
 }
 
-/** Within the menu: follows what an action started, since its item is gone by then. */
-const MenuOfActions = createContext<((result: unknown) => void) | undefined>(undefined)
+/** Only set inside the menu. Tracks the promise of an action, because the menu item is unmounted before it settles. */
+const MenuContext = createContext<((result: unknown) => void) | undefined>(undefined)
 
 interface RecordActionProps extends ButtonLook {
   icon: ReactNode
-  /** What it is called. */
+  /** The accessible label. */
   label: string
-  /** Beside the icon, where there is room. Its name unless given; none for one of many. */
+  /** The text next to the icon, by default the label. `null` shows only the icon. */
   text?: ReactNode
-  /** What it does. While a returned promise is pending, it shows that it waits. */
+  /** The action. While a returned promise is pending, the button shows a spinner. */
   onClick?: () => unknown
-  /** The address that it opens instead. */
+  /** The path to open. Replaces `onClick`. */
   to?: string
-  /** Why it can't be done now. */
+  /** Disables the action, and is shown as the reason. */
   disabledReason?: string
   waits?: boolean
   className?: string
 }
 
-/** What can be done with a record, in its head. */
+/** An action in the header of a record. */
 export function RecordAction({ icon, label, text = label, onClick, to, ...props }: RecordActionProps) {
   const { variant = 'outline', disabledReason, waits, className } = props
-  const follow = use(MenuOfActions)
-  if (follow)
+  const trackInMenu = use(MenuContext)
+  if (trackInMenu)
     return (
       <DropdownMenuItem
         variant={variant === 'destructive-outline' ? 'destructive' : 'default'}
         disabled={!!disabledReason || waits}
         render={to ? <Link to={to} /> : undefined}
-        onClick={() => follow(onClick?.())}
+        onClick={() => trackInMenu(onClick?.())}
       >
         {icon}
         <span className="min-w-0">
@@ -164,9 +170,9 @@ export function RecordAction({ icon, label, text = label, onClick, to, ...props 
       </DropdownMenuItem>
     )
   const size = text ? 'default' : 'icon'
-  // A pinned head keeps to one line, also where the sidebar leaves little room.
+  // A sticky header stays in one line, so its buttons are reduced to their icons next to a sidebar.
   const look = cn(
-    // Large enough for fingers, an assistant's five just fit beside the sidebar of a tablet.
+    // Otherwise an agent's five touch-size buttons wouldn't fit next to the sidebar of a tablet.
     variant === 'ghost' && 'pointer-coarse:-mx-0.5',
     text && 'in-data-pinned:lg:max-xl:w-control in-data-pinned:lg:max-xl:px-0 max-md:w-control max-md:px-0',
     className,

@@ -4,11 +4,11 @@ import { expect, test, vi } from 'vitest'
 import { translatorReady } from '@/foundation/texts/translator'
 import { RefreshButton } from './refresh-button'
 
-function Piece({ name, read }: { name: string; read: (name: string) => string }) {
+function Section({ name, read }: { name: string; read: (name: string) => string }) {
   return useQuery({ queryKey: [name], queryFn: () => read(name) }).data
 }
 
-test('"Refresh" reads again what every piece of the screen shows, and later what was shown before', async () => {
+test('"Refresh" refetches all queries on screen, and invalidates those of other screens', async () => {
   await translatorReady
   const cache = new QueryClient({ defaultOptions: { queries: { staleTime: 60_000 } } })
   cache.setQueryData(['of another screen'], 1)
@@ -17,8 +17,8 @@ test('"Refresh" reads again what every piece of the screen shows, and later what
   createRoot(page).render(
     <QueryClientProvider client={cache}>
       <RefreshButton refreshing={false} />
-      <Piece name="list" read={read} />
-      <Piece name="figures" read={read} />
+      <Section name="list" read={read} />
+      <Section name="figures" read={read} />
     </QueryClientProvider>,
   )
   await vi.waitFor(() => expect(page.textContent).toBe('listfigures'))

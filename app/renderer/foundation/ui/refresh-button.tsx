@@ -11,8 +11,8 @@ interface RefreshButtonProps extends Omit<ComponentProps<'button'>, 'children'>,
 }
 
 /**
- * Reads again all that is on screen, whatever data it comes from; with an `onClick`, the part that this reads.
- * Its icon spins long enough to be seen.
+ * Refetches all data on screen. Pass `onClick` to refetch only a part of it. The icon spins for a minimum time, so that
+ * the click has a visible effect.
  */
 export function RefreshButton({ refreshing, disabled, ...props }: RefreshButtonProps) {
   const { t } = useTexts('common')
@@ -24,7 +24,7 @@ export function RefreshButton({ refreshing, disabled, ...props }: RefreshButtonP
       variant="outline"
       size="icon"
       aria-label={t('refresh')}
-      // Not by the kit's tooltip, whose code is too heavy for the dashboard's first screen.
+      // Not a `Tooltip`, whose code would delay the first screen.
       title={t('refresh')}
       disabled={disabled || spinning}
       onClick={() => void cache.invalidateQueries()}

@@ -6,20 +6,23 @@ import { IconButton } from './icon-button'
 import { Input } from './input'
 
 interface RenameFormProps {
-  /** The name to begin with. */
+  /** The current name. */
   value: string
-  /** For screen readers. */
+  /** The accessible label. */
   label: string
   placeholder?: string
   maxLength?: number
-  /** A `Change` that takes the name as it was typed. */
+  /** An `AppMutation` that receives the name as it was typed. */
   rename: { run: (name: string) => Promise<unknown>; isRunning: boolean }
-  /** Going on to something else saves too, as in a list. Pressing a button of the form isn't leaving it. */
+  /** Also saves when the focus leaves the form, for names in a list. */
   savesWhenLeft?: boolean
   onClose: () => void
 }
 
-/** Stands in the place of a title while it is changed. What was typed stays when saving fails, or was typed while it ran. */
+/**
+ * Replaces a title while the user renames it. The form stays open if saving fails, or if the user goes on typing while
+ * it runs.
+ */
 export function RenameForm(props: RenameFormProps) {
   const { value, label, placeholder, maxLength, rename, savesWhenLeft, onClose } = props
   const { t } = useTexts('common')
@@ -30,17 +33,17 @@ export function RenameForm(props: RenameFormProps) {
 
   function save(event: SyntheticEvent) {
     event.preventDefault()
-    // The name may have come or changed since.
+    // Without an edit there is nothing to save, even if `value` has changed since the form was opened.
     if (!isTouched) return onClose()
     rename.run(text).then(
-      // Another name may have been typed since.
+      // The user may have typed another name since.
       () => field.current?.value === text && onClose(),
       () => {},
     )
   }
 
   function leave(event: FocusEvent) {
-    // Another window may have the focus for a while.
+    // Switching to another browser window doesn't leave the form.
     if (savesWhenLeft && !event.currentTarget.contains(event.relatedTarget) && document.hasFocus()) save(event)
   }
 
@@ -55,7 +58,7 @@ export function RenameForm(props: RenameFormProps) {
           setTouched(true)
         }}
         onKeyDown={(event) => event.key === 'Escape' && onClose()}
-        // Not again over what was typed, as when a lost connection is back.
+        // Typed text isn't selected when the focus returns after a reconnect: the next key would replace it.
         onFocus={(event) => text === value && event.target.select()}
         placeholder={placeholder}
         maxLength={maxLength}
@@ -72,7 +75,7 @@ export function RenameForm(props: RenameFormProps) {
   )
 }
 
-/** Some browsers give no focus to a pressed button, and the form would count as left. */
+/** Some browsers don't focus a clicked button, and the form would count as left. */
 function keepFocus(event: MouseEvent) {
   event.preventDefault()
 }

@@ -10,20 +10,20 @@ import { IconButton } from './icon-button'
 export interface RowAction {
   label: string
   icon: LucideIcon
-  /** What it does. While a returned promise is pending, the row shows that it waits. */
+  /** The action. While a returned promise is pending, its button shows a spinner. */
   onSelect: () => unknown
-  /** Why it can't be done now. */
+  /** Disables the action, and is shown as the reason. */
   disabledReason?: string
-  /** Takes something away that doesn't come back. */
+  /** The action deletes something for good. */
   destructive?: boolean
 }
 
 interface RowActionsProps {
-  /** The most used one first. What isn't offered may be left out in place: `canEdit && { … }`. */
+  /** The most used action first. Falsy entries are skipped: `canEdit && { … }`. */
   actions: (RowAction | false | null | undefined)[]
 }
 
-/** What can be done with the record of a row: icons where there is room, on a phone one menu that names them. */
+/** The actions of a row: icon buttons, or on phones a menu with their labels. */
 export function RowActions({ actions }: RowActionsProps) {
   const isNarrow = useIsNarrowScreen()
   const offered = actions.filter((action) => !!action)

@@ -4,7 +4,7 @@ import { cn } from './cn'
 import { DescribedBy } from './described-by'
 import { handFocusOn } from './focus-heirs'
 
-/** The frame of a list: rows between hairlines. */
+/** A list of `ListRow`s, with lines between them. */
 export function RowList({ className, ...props }: ComponentProps<'ul'>) {
   return (
     <ul
@@ -18,33 +18,38 @@ export function RowList({ className, ...props }: ComponentProps<'ul'>) {
 }
 
 interface ListRowProps {
-  /** What the row opens: an address, or something on this screen. A row without either is only read. */
+  /**
+   * A click on the row opens a path (`to`) or something on this screen (`onOpen`). Without either, it isn't clickable.
+   */
   to?: string
   onOpen?: () => void
-  /** What opening it is called, where the title alone says too little. */
+  /** The accessible label of the row's link or button, if the title alone isn't clear. */
   openLabel?: string
   /** A picture or an icon, 20 to 32 px. */
   icon?: ReactNode
   title: ReactNode
-  /** A second line, of small print. */
+  /** A second line of small text. */
   details?: ReactNode
-  /** How it is, in the one place for it. Left out when all is well. */
+  /** The status of the record. Omit it if all is well. */
   status?: ReactNode
-  /** Figures and times, which line up at the right. */
+  /** Numbers and times, aligned at the right. */
   facts?: ReactNode
-  /** `RowActions`, a switch, or the one button that somebody should press. They don't open the row. */
+  /** `RowActions`, a switch or a single button. Clicking them doesn't open the row. */
   actions?: ReactNode
-  /** The record that is open beside the list. */
+  /** The record is open next to the list. */
   selected?: boolean
-  /** `div` within a list that makes its own items, such as `VirtualList`. Its box needs `@container/rows`. */
+  /**
+   * Use `div` in a list that renders its own items, such as `VirtualList`. Its container needs the class
+   * `@container/rows`.
+   */
   as?: 'li' | 'div'
-  /** A tint, for a row that needs somebody. */
+  /** For example a background colour, if the row needs attention. */
   className?: string
 }
 
 /**
- * One record in a list. The whole row opens it. Where the list is narrow, status and facts stand below the title, and
- * so do actions that find no room beside it.
+ * One record in a list. The whole row can be clicked. In narrow lists the status and the facts are below the title, and
+ * so are actions that don't fit next to it.
  */
 export function ListRow(props: ListRowProps) {
   const {
@@ -61,7 +66,7 @@ export function ListRow(props: ListRowProps) {
     className,
     as: Row = 'li',
   } = props
-  // The link or button covers the row, under the controls that have a click of their own.
+  // The link or button covers the whole row, below the controls that have a click handler of their own.
   const cover = 'text-left outline-offset-[-2px] after:absolute after:inset-0'
   const heading = 'truncate font-medium text-sm @max-xl/rows:wrap-anywhere @max-xl/rows:whitespace-normal'
   const current = selected ? 'page' : undefined

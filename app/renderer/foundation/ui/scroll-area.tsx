@@ -2,7 +2,7 @@ import { ScrollArea as Headless } from '@base-ui/react/scroll-area'
 import type { ComponentProps } from 'react'
 import { cn, type Styled } from './cn'
 
-/** Its height comes from the caller, or from `max-h-…` on it. */
+/** A scrollable area. The caller sets its height, for example with `max-h-…`. */
 export function ScrollArea({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Root>>) {
   return (
     <Headless.Root className={cn('relative flex min-h-0 flex-col', className)} {...props}>

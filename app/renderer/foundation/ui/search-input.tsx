@@ -6,19 +6,22 @@ import { Input } from './input'
 
 interface SearchInputProps {
   value: string
-  /** Left out within a form that reads the text by its `name` when it is submitted. */
+  /** Omit it in a form that reads the text by its `name` on submit. */
   onChange?: (text: string) => void
   name?: string
   placeholder?: string
-  /** For screen readers, where the placeholder doesn't name it. */
+  /** The accessible label, by default the placeholder. */
   label?: string
   className?: string
   inputClassName?: string
-  /** Milliseconds between the last keystroke and the report. */
+  /** Milliseconds between the last keystroke and the call of `onChange`. */
   delay?: number
 }
 
-/** Reports what was typed once typing pauses or Enter is pressed, and nothing else; follows a value that changes from outside. */
+/**
+ * A search field. It calls `onChange` once typing pauses or Enter is pressed, and follows a `value` that changes from
+ * outside.
+ */
 export function SearchInput({
   value,
   onChange,
@@ -31,25 +34,25 @@ export function SearchInput({
 }: SearchInputProps) {
   const { t } = useTexts('common')
   const [text, setText] = useState(value)
-  /** Keystrokes so far. */
+  /** The number of keystrokes so far. */
   const [typed, setTyped] = useState(0)
   const [known, setKnown] = useState({ value, reported: value, typed })
 
-  // A screen may give back what it was told a little later or trimmed: that must not take letters typed since. A form
-  // is told nothing.
+  // `value` may be the reported text, but delayed or trimmed: then it must not replace what the user has typed since.
+  // Without `onChange` nothing was reported.
   if (value !== known.value) {
     setKnown({ ...known, value })
     if (!onChange || value.trim() !== known.reported.trim()) setText(value)
   }
 
-  function tell() {
-    // A screen that was hidden for a while starts its effects again, and has nothing new to tell.
+  function reportNow() {
+    // Effects run again when a screen is shown again after a lost connection. Then there is nothing new to report.
     if (known.typed === typed) return
     setKnown({ value, reported: text, typed })
     onChange?.(text)
   }
-  const report = useEffectEvent(tell)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every keystroke starts the wait anew
+  const report = useEffectEvent(reportNow)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every keystroke restarts the delay
   useEffect(() => {
     const timer = setTimeout(report, delay)
     return () => clearTimeout(timer)
@@ -62,10 +65,10 @@ export function SearchInput({
   }
 
   /**
-   * Enter asks at once. It isn't for the form around the box, which may still hold what an earlier search has found.
-   * Escape empties the box, before it closes the dialog around it.
+   * Enter searches immediately. It doesn't submit the form around the field, which may still show the previous results.
+   * Escape clears the field before it closes the dialog around it.
    */
-  function press(event: KeyboardEvent) {
+  function handleKey(event: KeyboardEvent) {
     if (event.key === 'Escape' && text) {
       event.preventDefault()
       event.stopPropagation()
@@ -73,7 +76,7 @@ export function SearchInput({
     }
     if (event.key !== 'Enter' || !onChange) return
     event.preventDefault()
-    tell()
+    reportNow()
   }
 
   const hint = placeholder ?? t('searchPlaceholder')
@@ -90,10 +93,10 @@ export function SearchInput({
         value={text}
         placeholder={hint}
         aria-label={label ?? hint}
-        // The browser's own way to empty it is out of reach of the keyboard.
+        // The browser's own clear button can't be reached with the keyboard.
         className={cn('pl-8 [&::-webkit-search-cancel-button]:hidden', text && 'pr-8', inputClassName)}
         onChange={(event) => type(event.target.value)}
-        onKeyDown={press}
+        onKeyDown={handleKey}
       />
       {text && (
         <button

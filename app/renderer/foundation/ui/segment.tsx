@@ -3,7 +3,7 @@ import { Button } from './button'
 import { cn } from './cn'
 
 interface SegmentProps<Value extends string> {
-  /** Names the group. */
+  /** The accessible label of the group. */
   label: string
   value: Value
   onChange: (value: Value) => void
@@ -11,16 +11,16 @@ interface SegmentProps<Value extends string> {
   className?: string
 }
 
-/** A choice of one out of a few, all in sight: between ways to look at something, or for a short setting. */
+/** A choice between a few options that are all visible, for views and short settings. */
 export function Segment<Value extends string>({ label, value, onChange, choices, className }: SegmentProps<Value>) {
   const frame = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the chosen part is another one with every value
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the pressed button changes with the value
   useEffect(() => {
     const chosen = frame.current?.querySelector<HTMLElement>('[aria-pressed=true]')
     if (frame.current && chosen) bringIntoView(frame.current, chosen)
   }, [value])
   return (
-    // biome-ignore lint/a11y/useSemanticElements: buttons that belong together, no fields of a form
+    // biome-ignore lint/a11y/useSemanticElements: a group of buttons, not of form fields
     <div ref={frame} role="group" aria-label={label} className={cn(SEGMENT_FRAME, className)}>
       {choices.map((one) => (
         <Button
@@ -39,16 +39,19 @@ export function Segment<Value extends string>({ label, value, onChange, choices,
   )
 }
 
-/** Only sideways: `scrollIntoView` would move the page, too. */
+/** Scrolls only horizontally: `scrollIntoView` would scroll the page, too. */
 function bringIntoView(frame: HTMLElement, part: HTMLElement) {
   const [outer, inner] = [frame.getBoundingClientRect(), part.getBoundingClientRect()]
-  if (inner.left < outer.left || inner.right > outer.right) frame.scrollLeft += inner.left - outer.left - NEIGHBOUR
+  if (inner.left < outer.left || inner.right > outer.right) frame.scrollLeft += inner.left - outer.left - PEEK_WIDTH
 }
 
-/** So much of the part before shows that there is more. */
-const NEIGHBOUR = 32
+/** In pixels. A part of the previous option stays visible, to show that there are more. */
+const PEEK_WIDTH = 32
 
-/** Its line lies over the parts, which thus are as high as any button. More than fit are reached by scrolling. */
+/**
+ * The border is an outline, so that the options are as high as other buttons. If they don't fit, the group scrolls
+ * sideways.
+ */
 export const SEGMENT_FRAME =
   'flex w-fit max-w-full overflow-x-auto rounded-md bg-surface outline outline-border-strong -outline-offset-1 [scrollbar-width:none]'
 

@@ -8,7 +8,7 @@ import { useFocusReturn } from './focus-heirs'
 import { FoundChoices } from './found-choices'
 import { Input } from './input'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
-import { MOST_UNSEARCHED } from './many-choices'
+import { MAX_WITHOUT_SEARCH } from './many-choices'
 
 export interface SelectOption {
   value: string
@@ -16,13 +16,13 @@ export interface SelectOption {
   disabled?: boolean
 }
 
-/** For choices that only the server knows all: the options are what it has found. */
+/** For options that are searched on the server: `options` are its results. */
 export interface SelectSearching {
-  /** Told what is typed, and an empty text when the list closes. */
+  /** Called with the typed text, and with an empty one when the list closes. */
   onSearch: (text: string) => void
-  /** The options were found for a former text. */
+  /** The options belong to a previous search text. */
   isOld: boolean
-  /** How many it has found, where it may know of more. */
+  /** The number of results, if there may be more of them. */
   part?: number
 }
 
@@ -36,7 +36,7 @@ interface SelectSearchProps {
   searching?: SelectSearching
 }
 
-/** What a select with many choices opens in place of its menu. */
+/** Replaces the menu of a `Select` with many options. */
 export function SelectSearch({ trigger, ...list }: SelectSearchProps) {
   function onClose() {
     list.searching?.onSearch('')
@@ -46,34 +46,35 @@ export function SelectSearch({ trigger, ...list }: SelectSearchProps) {
     <Headless.Root
       open
       onOpenChange={(_, { reason, event, cancel }) => {
-        // The trigger closes by itself what it has opened.
+        // A click on the trigger closes the list already.
         if (reason === 'outside-press' && trigger.current?.contains(event.target as Node)) cancel()
         else onClose()
       }}
     >
       <Headless.Portal>
         <Headless.Positioner anchor={trigger} align="start" sideOffset={4} className="z-50">
-          <Layer trigger={trigger} {...list} onClose={onClose} />
+          <SearchPopup trigger={trigger} {...list} onClose={onClose} />
         </Headless.Positioner>
       </Headless.Portal>
     </Headless.Root>
   )
 }
 
-function Layer({ id, trigger, options, value, onChoose, onClose, searching }: SelectSearchProps) {
+function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching }: SelectSearchProps) {
   const { t } = useTexts('common')
   const input = useRef<HTMLInputElement>(null)
   const box = useRef<HTMLDivElement>(null)
   const [text, setText] = useState('')
   const [marked, setMarked] = useState(-1)
   const isMeant = searchTexts(text)
-  // The server knows what fits, but the choice and "none" are always among its answers.
+  // The server has matched its results. But the chosen option and the empty one are always in the list, so they are
+  // filtered here.
   const isFound = (option: SelectOption) => searching && option.value.trim() && option.value !== value
   const matching = options.filter((one) => isFound(one) || isMeant(textOf(one.label)))
   const chosen = matching.find((option) => option.value === value)
-  // The choice stands first until something is looked for.
+  // The chosen option is listed first until the user searches.
   const others = text.trim() || !chosen ? matching : [chosen, ...matching.filter((option) => option !== chosen)]
-  const shown = others.slice(0, MOST_UNSEARCHED)
+  const shown = others.slice(0, MAX_WITHOUT_SEARCH)
   const part = searching ? searching.part : matching.length > shown.length && shown.length
 
   function choose(option: SelectOption | undefined) {
@@ -85,7 +86,7 @@ function Layer({ id, trigger, options, value, onChoose, onClose, searching }: Se
   function handleKey(event: KeyboardEvent) {
     const last = shown.length - 1
     if (event.key === 'Tab') {
-      // Goes on from there.
+      // The browser then moves the focus on from the trigger.
       trigger.current?.focus()
       return onClose()
     }
@@ -129,7 +130,7 @@ function Layer({ id, trigger, options, value, onChoose, onClose, searching }: Se
         onChange={(event) => {
           setText(event.target.value)
           searching?.onSearch(event.target.value.trim())
-          // Enter takes the first that is found.
+          // Enter chooses the first match.
           setMarked(event.target.value.trim() ? 0 : -1)
           box.current?.scrollTo(0, 0)
         }}
@@ -145,7 +146,7 @@ function Layer({ id, trigger, options, value, onChoose, onClose, searching }: Se
       >
         <FoundChoices areOld={!!searching?.isOld && matching.length > 0}>
           {shown.map((option, index) => (
-            // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which names the marked choice
+            // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which refers to the highlighted option
             // biome-ignore lint/a11y/useKeyWithClickEvents: the input handles the keys
             <div
               key={option.value}

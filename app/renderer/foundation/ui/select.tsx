@@ -18,32 +18,39 @@ import { useDescribedBy } from './described-by'
 import { bothRefs, handFocusUp, useFocusReturn } from './focus-heirs'
 import { FIELD_CLASSES } from './input'
 import { LAYER_BOX, LAYER_ITEM } from './layer'
-import { MOST_UNSEARCHED } from './many-choices'
+import { MAX_WITHOUT_SEARCH } from './many-choices'
 import { type SelectOption, SelectSearch, type SelectSearching } from './select-search'
 
 interface SelectProps<Value extends string> {
-  /** Empty for the item with an empty value, and without one for nothing chosen yet. */
+  /** Empty if nothing is chosen yet, or for an item with an empty value. */
   value: Value | ''
   onValueChange: (value: Value) => unknown
   disabled?: boolean
   name?: string
-  /** For a list that something else may open, too. */
+  /** Only for a menu that is also opened by something else. */
   open?: boolean
   onOpenChange?: (open: boolean) => void
-  /** The items are what a search beside it has found, maybe not all: a search of its own would miss the others. */
+  /**
+   * The items are the results of a search field next to the select, and may be incomplete. So the select has no search
+   * of its own, which would miss the others.
+   */
   isFound?: boolean
   searching?: SelectSearching
-  /** In place of a `SelectContent`, for rows of a list: a thousand choices cost them nothing until they are opened. */
+  /**
+   * Replaces a `SelectContent`. Use it in the rows of a list: even a thousand options cost nothing until the select is
+   * opened.
+   */
   options?: readonly SelectOption[]
   children: ReactNode
 }
 
-/** Of a select with so many items that they are searched in place of a menu. */
+/** Set if the select has so many items that it opens a search instead of a menu. */
 const Search = createContext<{ id: string; isOpen: boolean; trigger: RefObject<HTMLButtonElement | null> } | null>(null)
 
 /**
- * When its handler returns a promise, as in `onValueChange={(status) => change.start({ id, status })}`, it shows at once
- * what was chosen, stays closed while that is sent, and falls back when it fails.
+ * A select. With more than 50 items it opens a search instead of a menu. If `onValueChange` returns a promise, as in
+ * `onValueChange={(status) => change.mutate({ id, status })}`, the new value is shown immediately, and the select is
+ * locked until the promise settles. If saving fails, the previous value is shown again.
  */
 export function Select<Value extends string>(props: SelectProps<Value>) {
   const { value, onValueChange, isFound, searching, options = optionsOf(props.children), children, ...field } = props
@@ -52,7 +59,7 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
   const [isSearching, setSearching] = useState(false)
   const trigger = useRef<HTMLButtonElement>(null)
   const id = useId()
-  const isSearched = !!searching || (options.length > MOST_UNSEARCHED && !isFound)
+  const isSearched = !!searching || (options.length > MAX_WITHOUT_SEARCH && !isFound)
   const current = isWaiting ? chosen : value || (options.some((one) => one.value === NONE) ? NONE : null)
 
   function choose(next: string) {
@@ -104,21 +111,24 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
 }
 
 /**
- * Letters choose in a closed list too. In a form one sees that before it is saved; elsewhere the choice would be sent at
- * once, by a code that a scanner types.
+ * Typing a letter selects an item even if the menu is closed. This is only allowed in forms, where the user notices it
+ * before saving. Elsewhere it would be saved immediately, for example when a barcode scanner types a code.
  */
 function waitsForSave() {
   return !!document.activeElement?.closest('form')
 }
 
-/** What stands for an empty value underneath, where an empty one would count as no choice. No other is a blank. */
+/**
+ * Replaces the empty value internally, because Base UI treats an empty text as no selection. Real values are never a
+ * single space.
+ */
 const NONE = ' '
 
 interface SelectTriggerProps extends Styled<ComponentProps<typeof Headless.Trigger>> {
   size?: 'default' | 'sm'
 }
 
-/** Holds a `SelectValue`, or any content of the caller's in its place. */
+/** The button that opens the menu. Its content is a `SelectValue` or anything else. */
 export function SelectTrigger({ size = 'default', ref, className, children, ...props }: SelectTriggerProps) {
   const search = use(Search)
   return (
@@ -147,10 +157,13 @@ export function SelectTrigger({ size = 'default', ref, className, children, ...p
   )
 }
 
-/** The text of the chosen item, else `placeholder`. Items made by a component of the caller's need `children` here. */
+/**
+ * The label of the selected item, or `placeholder`. If a component of your own renders the items, pass the label as
+ * `children`.
+ */
 export function SelectValue({ className, ...props }: Styled<ComponentProps<typeof Headless.Value>>) {
   return (
-    // Only a plain text can end in an ellipsis; with an icon beside it the text truncates itself.
+    // `truncate` only works for plain text. A label with an icon has to truncate its own text.
     <Headless.Value
       className={cn('min-w-0 items-center gap-2 truncate has-[>*]:flex [&_svg]:size-4', className)}
       {...props}
@@ -159,7 +172,7 @@ export function SelectValue({ className, ...props }: Styled<ComponentProps<typeo
 }
 
 export function SelectContent({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Popup>>) {
-  // The menu would be drawn as soon as its trigger has the focus.
+  // With a search there is no menu. Base UI would render it as soon as the trigger has the focus.
   if (use(Search)) return null
   return (
     <Headless.Portal>
@@ -179,13 +192,13 @@ export function SelectContent({ className, children, ...props }: Styled<Componen
   )
 }
 
-/** A choice may take its own control away: then what is around that gets the focus. */
+/** If the choice removes the select itself, the element around it gets the focus. */
 function SelectPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
   return <Headless.Popup ref={useFocusReturn(ref)} {...props} />
 }
 
 interface SelectItemProps extends Styled<Omit<ComponentProps<typeof Headless.Item>, 'value'>> {
-  /** Empty for the one that takes the others back. */
+  /** Empty for an item that resets the selection. */
   value: string
 }
 
@@ -210,7 +223,7 @@ export function SelectGroup({ label, children }: { label: string; children: Reac
   )
 }
 
-/** The closed list isn't mounted, so the items are looked up among the elements that will fill it. */
+/** Reads the options from the `SelectItem` elements, because a closed menu isn't mounted. */
 function optionsOf(children: ReactNode, options: SelectOption[] = []) {
   Children.forEach(children, (child) => {
     if (!isValidElement<{ value?: string; disabled?: boolean; children?: ReactNode }>(child)) return

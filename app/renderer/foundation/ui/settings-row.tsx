@@ -4,11 +4,11 @@ import { FieldNote, type FormFieldProps } from './form-field'
 import { InfoLabel } from './info-label'
 
 interface SettingsRowProps extends Omit<FormFieldProps, 'id'> {
-  /** The control's id, where the label names one. */
+  /** The id of the control, if the label belongs to a single one. */
   id?: string
 }
 
-/** One setting: what it is on the left, its control on the right, below each other where there is no room. */
+/** One setting, with the label on the left and the control on the right, or below each other on narrow screens. */
 export function SettingsRow({ id, label, required, tip, hint, error, group, className, children }: SettingsRowProps) {
   return (
     <div className={cn('flex min-h-11 flex-wrap items-center justify-between gap-x-6 gap-y-1.5 py-2', className)}>
@@ -26,17 +26,23 @@ export function SettingsRow({ id, label, required, tip, hint, error, group, clas
 interface SettingsSectionProps {
   title?: ReactNode
   description?: ReactNode
-  /** Beside the title: a switch for the whole section, or a button. */
+  /** Next to the title: a switch for the whole section, or a button. */
   action?: ReactNode
-  /** Rows between hairlines unless given: `fields` below each other, or `open` for what brings frames of its own. */
+  /**
+   * `rows`, the default, draws lines between the children. `fields` stacks them in a frame. `open` has no frame, for
+   * children with their own.
+   */
   layout?: keyof typeof LAYOUTS
-  /** Its one field is called the same, and two things by one name would confuse those who hear the page. */
+  /**
+   * Omits the accessible name of the section. Use it if the only field has the same label, which screen readers would
+   * read twice.
+   */
   unnamed?: boolean
   className?: string
   children?: ReactNode
 }
 
-/** A group of settings under one title, which names it as a region of the page. */
+/** A group of settings with a title, which is also the accessible name of the section. */
 export function SettingsSection(props: SettingsSectionProps) {
   const { title, description, action, layout = 'rows', unnamed, className, children } = props
   const id = useId()

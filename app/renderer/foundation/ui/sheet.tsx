@@ -2,7 +2,10 @@ import type { ComponentProps } from 'react'
 import { cn } from './cn'
 import { DialogContent } from './dialog'
 
-/** The content of a `Dialog` as a sheet from the right, as high as the window: for a record over the list it is of. */
+/**
+ * The content of a `Dialog` that slides in from the right and is as high as the window, for example for a record of the
+ * list behind it.
+ */
 export function SheetContent({ className, ...props }: ComponentProps<typeof DialogContent>) {
   return (
     <DialogContent

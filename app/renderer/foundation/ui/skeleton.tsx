@@ -1,7 +1,7 @@
 import { type ComponentProps, useLayoutEffect } from 'react'
 import { cn } from './cn'
 
-/** One pulsing block; its size comes from the caller. */
+/** A pulsing block. The caller sets its size. */
 export function Skeleton({ className, ...props }: ComponentProps<'div'>) {
   return <div aria-hidden className={cn('animate-pulse rounded-md bg-hover', className)} {...props} />
 }
@@ -23,7 +23,6 @@ export function TableSkeleton({ rows = 5 }: { rows?: number }) {
   )
 }
 
-/** Stands for the fields of a form. */
 export function FormSkeleton({ fields = 5 }: { fields?: number }) {
   return (
     <div aria-hidden className="flex flex-col gap-4">
@@ -37,7 +36,6 @@ export function FormSkeleton({ fields = 5 }: { fields?: number }) {
   )
 }
 
-/** Stands for a `RowList`: an icon, a title and a line of small print a row. */
 export function RowListSkeleton({ rows = 5 }: { rows?: number }) {
   return (
     <div aria-hidden className="divide-y divide-border rounded-lg border border-border bg-surface">
@@ -68,12 +66,12 @@ export function CardSkeleton({ className }: { className?: string }) {
   )
 }
 
-/** A whole screen: heading, then a table. */
+/** The skeleton of a whole page: heading and table. */
 export function PageSkeleton({ className }: { className?: string }) {
   useLayoutEffect(() => {
     const since = performance.now()
     return () => {
-      // In some places it appears late.
+      // In some places the skeleton only becomes visible after 250 ms (see `appear-late`).
       hasJustGone = performance.now() - since > 250
       queueMicrotask(() => {
         hasJustGone = false
@@ -93,7 +91,7 @@ export function PageSkeleton({ className }: { className?: string }) {
 
 let hasJustGone = false
 
-/** In a layout effect: whether what is drawn takes the place of a `PageSkeleton` that people saw. */
+/** Whether a component replaces a `PageSkeleton` that was visible. Only valid in a layout effect. */
 export const followsPageSkeleton = () => hasJustGone
 
 export function places(count: number) {

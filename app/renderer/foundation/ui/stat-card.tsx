@@ -9,19 +9,19 @@ interface StatCardProps {
   icon?: ComponentType<{ className?: string }>
   label: string
   value: ReactNode
-  /** Under the value. */
+  /** Shown below the value. */
   sub?: ReactNode
   loading?: boolean
-  /** Makes the whole card a link there. */
+  /** The path to open: makes the whole card a link. */
   to?: string
   ariaLabel?: string
-  /** Says more about the value when one points at it. */
+  /** A tooltip for the value. */
   hint?: string
-  /** What changes the value, as a small button beside its name; not for a card that is a link. */
+  /** A small button next to the label that changes the value. Not for cards with `to`. */
   action?: ReactNode
 }
 
-/** One figure with its name. */
+/** A single number with its label. */
 export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel, hint, action }: StatCardProps) {
   const look = 'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface px-4 py-3.5'
   const content = (
@@ -49,7 +49,7 @@ export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel
   )
 }
 
-/** Five of them, which fill their lines at every width. */
+/** A grid for five `StatCard`s without gaps at any width. */
 export function FiveStatCards({ children }: { children: ReactNode }) {
   return (
     <div className="grid grid-cols-2 gap-3 md:max-xl:grid-cols-6 xl:grid-cols-5 max-md:*:last:col-span-2 md:max-xl:*:col-span-2 md:max-xl:*:nth-[n+4]:col-span-3">

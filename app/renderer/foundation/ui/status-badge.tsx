@@ -17,15 +17,15 @@ interface StatusBadgeProps extends Omit<ComponentProps<'span'>, 'children'> {
   label: ReactNode
 }
 
-/** How something is. What needs somebody (`warning`, `error`) has weight; everything else is a dot with its word. */
+/** Shows a status. `warning` and `error` stand out, because they need attention. All others are a dot with a label. */
 export function StatusBadge({ status, label, className, ...props }: StatusBadgeProps) {
   const tone = TONES[status]
-  const needsSomebody = status === 'warning' || status === 'error'
+  const needsAttention = status === 'warning' || status === 'error'
   return (
     <span
       className={cn(
         'inline-flex h-5 shrink-0 items-center gap-1.5 whitespace-nowrap rounded-full text-xs',
-        needsSomebody ? ['border px-2 font-medium', TONE_BADGE_CLASSES[tone]] : 'text-muted-foreground',
+        needsAttention ? ['border px-2 font-medium', TONE_BADGE_CLASSES[tone]] : 'text-muted-foreground',
         className,
       )}
       {...props}

@@ -6,9 +6,9 @@ import { cn } from './cn'
 
 interface StickySaveBarProps {
   hint?: ReactNode
-  /** The names of what was changed and isn't saved yet, which take the place of the hint. */
+  /** The labels of the fields with unsaved edits. They replace the hint. */
   unsaved?: readonly string[]
-  /** The last save failed, and what it should have saved is still unsaved. */
+  /** The last save has failed, and its edits are still unsaved. */
   failed?: boolean
   label?: string
   onSave: () => unknown
@@ -18,10 +18,13 @@ interface StickySaveBarProps {
   form?: 'footer' | 'floating'
 }
 
-/** For a bar that ends a long form. In a low window it covers nothing. */
+/** For the last bar of a long form. In low windows it isn't sticky, because it would cover the fields. */
 export const STICKY_FOOTER = 'tall:sticky bottom-0 z-20 border-border border-t bg-background py-3'
 
-/** Saves a long form from wherever one is in it. In a low window it stands at the form's end, covering nothing. */
+/**
+ * A save button that stays visible while the user scrolls through a long form. In low windows it is at the end of the
+ * form instead, because it would cover the fields.
+ */
 export function StickySaveBar(props: StickySaveBarProps) {
   const { hint, unsaved = [], failed, label, onSave, saving, disabled, form = 'footer' } = props
   const { t } = useTexts('common')

@@ -1,22 +1,25 @@
 /**
- * Keeps input from what it wasn't meant for, ahead of everything else on the page:
- * - the rest of a double click or tap, or of a held Enter, once something else has come in the place of what was
- *   pressed: the next row and its bin, "Stop" where "Send" was;
- * - the keys by which an input method composes a word.
+ * Ignores input that was meant for an element that is no longer there. It runs before all other handlers of the page,
+ * and covers:
  *
- * It knows a button by its element and its name. So in rows that are keyed by their place the button names its row.
+ * - the second click of a double click or double tap, and the repeats of a held Enter, if another element has replaced
+ *   the clicked one: the delete button of the next row, or "Stop" in the place of "Send";
+ * - the keys with which an input method composes a word.
+ *
+ * A control is recognized by its element and its label. So if rows have their index as React key, the labels of their
+ * buttons have to contain the name of the row.
  */
 export function ignoreStrayInput() {
-  let pressed: Meaning | undefined
-  let lastPress: MouseEvent | undefined
-  /** When the row of the last press has gone, which a slow line may delay. */
+  let pressed: Target | undefined
+  let lastClick: MouseEvent | undefined
+  /** When the row of the last click was removed, which may take a while on a slow connection. */
   let goneAt = 0
   let isTouch = false
 
   function follow(event: UIEvent, isFirst: boolean) {
-    const meant = meaningOf(event.target)
+    const meant = targetOf(event.target)
     if (isFirst) {
-      // A menu is open already when the click follows the button's going down.
+      // A menu opens on `mousedown`, which changes its button. For the `click` that follows, the first state counts.
       if (event.type !== 'click' || meant?.control !== pressed?.control) pressed = meant
     } else if (meant?.control !== pressed?.control || meant?.does !== pressed?.does) {
       event.preventDefault()
@@ -24,13 +27,16 @@ export function ignoreStrayInput() {
     }
   }
 
-  /** Phones count no taps, and a hand that is slower than a double click still means the row that has gone. */
-  function goesOn(event: MouseEvent): boolean {
+  /**
+   * Whether the click continues the previous one. Phones don't count taps, and someone who clicks slowly may still mean
+   * the row that was removed.
+   */
+  function continuesLastClick(event: MouseEvent): boolean {
     if (event.detail > 1) return true
-    if (!lastPress || !isSamePlace(event, lastPress)) return false
+    if (!lastClick || !isSamePlace(event, lastClick)) return false
     if (isInPlaceOfRow(event.target, pressed?.control))
-      return event.timeStamp - Math.max(goneAt, lastPress.timeStamp) < NEXT_ROW
-    return isTouch && event.timeStamp - lastPress.timeStamp < DOUBLE_TAP
+      return event.timeStamp - Math.max(goneAt, lastClick.timeStamp) < NEXT_ROW
+    return isTouch && event.timeStamp - lastClick.timeStamp < DOUBLE_TAP
   }
 
   const observer = new MutationObserver(() => {
@@ -47,12 +53,12 @@ export function ignoreStrayInput() {
     true,
   )
   let isFirst = true
-  // By the keyboard, and by scripts, a click has no count.
+  // Clicks by the keyboard and by scripts have no count.
   const followClick = (event: MouseEvent) => {
     if (event.detail === 0) return
     if (event.type === 'mousedown') {
-      isFirst = !goesOn(event)
-      if (isFirst) lastPress = event
+      isFirst = !continuesLastClick(event)
+      if (isFirst) lastClick = event
     }
     follow(event, isFirst)
     if (event.type === 'mousedown' && isFirst) {
@@ -60,7 +66,7 @@ export function ignoreStrayInput() {
       const list = pressed?.control.closest(ROW)?.parentElement
       if (list) observer.observe(list, { childList: true })
     }
-    // Screen readers click without a press.
+    // Screen readers click without a `mousedown`.
     if (event.type === 'click') isFirst = true
   }
   window.addEventListener('mousedown', followClick, true)
@@ -68,11 +74,12 @@ export function ignoreStrayInput() {
   window.addEventListener(
     'keydown',
     (event) => {
-      // Safari tells only by the code that an Enter has ended a word. An editor follows the composition itself.
+      // In Safari only the key code shows that Enter has ended a word. Rich text editors handle compositions
+      // themselves.
       const composes = event.isComposing || event.keyCode === 229
       if (composes && !(event.target instanceof HTMLElement && event.target.isContentEditable)) {
         event.stopImmediatePropagation()
-        // It would empty a search box.
+        // Otherwise Escape would clear a search field.
         if (event.key === 'Escape') event.preventDefault()
       } else if (event.key === 'Enter') follow(event, !event.repeat)
     },
@@ -80,13 +87,16 @@ export function ignoreStrayInput() {
   )
 }
 
-interface Meaning {
+interface Target {
   control: Element
-  /** The same button may mean another thing a moment later: to stop, or to close what it has opened. */
+  /**
+   * What the control does now. The same button may have another function a moment later, such as closing the menu that
+   * it has opened.
+   */
   does?: string
 }
 
-function meaningOf(target: EventTarget | null): Meaning | undefined {
+function targetOf(target: EventTarget | null): Target | undefined {
   if (!(target instanceof Element)) return
   const control = target.closest('button, a, summary, [role=option], [role^=menuitem]')
   if (!control) return { control: target }
@@ -95,15 +105,18 @@ function meaningOf(target: EventTarget | null): Meaning | undefined {
 
 /** In milliseconds. */
 const DOUBLE_TAP = 500
-/** Nobody reads sooner which row has come under their finger. */
+/** In milliseconds. Nobody can notice faster that another row has moved under the pointer. */
 const NEXT_ROW = 800
 
-/** Less than from one row to the next. */
+/** 24 pixels are less than the distance between two rows. */
 function isSamePlace(one: MouseEvent, other: MouseEvent): boolean {
   return Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < 24
 }
 
-/** Not in a form: nothing is lost there until it is saved. */
+/**
+ * Whether the target is in a row that may have replaced the clicked one. Forms are exempt, because nothing in them is
+ * lost before it is saved.
+ */
 function isInPlaceOfRow(target: EventTarget | null, former: Element | undefined): boolean {
   const row = former?.closest(ROW)
   return !!row && !row.isConnected && target instanceof Element && !!target.closest(ROW) && !target.closest('form')

@@ -9,7 +9,7 @@ import { FIELD_CLASSES, pasteAs } from './input'
 export interface Suggestion {
   value: string
   label: ReactNode
-  /** Small print beside the label. */
+  /** Small text next to the label. */
   detail?: ReactNode
 }
 
@@ -18,28 +18,28 @@ interface SuggestionFieldProps
     ComponentProps<'input'>,
     'id' | 'placeholder' | 'aria-label' | 'aria-describedby' | 'aria-invalid' | 'aria-required' | 'onPaste'
   > {
-  /** What stands in the text input. */
+  /** The text of the input. */
   text: string
   onType: (text: string) => void
   suggestions: Suggestion[]
-  /** They were found for a former text. */
+  /** The suggestions belong to a previous text. */
   areOld?: boolean
-  /** What the suggestions are, in a line above them. A field without it has none. */
+  /** The heading above the suggestions. A field without it has no suggestions. */
   heading: string | undefined
-  /** The chosen value, for a field that holds only one: choosing another closes the list. */
+  /** The selected value, for a field that has only one: then choosing a suggestion closes the list. */
   current?: string
   onChoose: (value: string) => void
-  /** Keys that the list has no use for, Enter without a marked suggestion among them. */
+  /** Called for keys that the list doesn't handle, such as Enter without a highlighted suggestion. */
   onKeyDown: (event: KeyboardEvent<HTMLInputElement>) => void
   onLeave?: () => void
   className?: string
-  /** Stands before the text input. */
+  /** Shown before the text input. */
   children?: ReactNode
-  /** Stands after it, such as a way to empty the field. */
+  /** Shown after the text input, such as a clear button. */
   end?: ReactNode
 }
 
-/** A text input in a frame, with suggestions under it. What is typed counts as well. */
+/** A text input with suggestions below it. The user may also enter any other text. */
 export function SuggestionField({
   text,
   onType,
@@ -70,11 +70,11 @@ export function SuggestionField({
   })
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: a click beside the text only leads into it
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard reaches the input by itself
+    // biome-ignore lint/a11y/noStaticElementInteractions: a click next to the text only focuses the input
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the input itself can be reached with the keyboard
     <div
       ref={frame}
-      // A press on a chip, the arrow or the list leaves the focus in the input.
+      // Clicking a chip, the arrow or the list leaves the focus in the input.
       onMouseDown={(event) => event.target !== input.current && event.preventDefault()}
       onClick={() => {
         input.current?.focus()

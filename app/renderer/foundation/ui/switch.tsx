@@ -7,13 +7,14 @@ import { useDescribedBy, useKnownPress } from './described-by'
 interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'onCheckedChange'>> {
   onCheckedChange?: (checked: boolean) => unknown
   size?: 'default' | 'sm'
-  /** For what runs elsewhere, as for a `Button`. */
+  /** For work that the switch doesn't start itself, as for a `Button`. */
   waits?: boolean
 }
 
 /**
- * When its handler returns a promise, as in `onCheckedChange={(enabled) => toggle.start({ id, enabled })}`, it shows at
- * once what was chosen, takes no other press while that is sent, and falls back when it fails.
+ * A switch. If `onCheckedChange` returns a promise, as in
+ * `onCheckedChange={(enabled) => toggle.mutate({ id, enabled })}`, the new state is shown immediately, and the switch
+ * is locked until the promise settles. If saving fails, the previous state is shown again.
  */
 export function Switch({ size = 'default', checked, waits, className, onCheckedChange, ...props }: SwitchProps) {
   const { isWaiting, waitFor } = useWaiting()

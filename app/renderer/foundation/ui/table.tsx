@@ -5,11 +5,14 @@ import { bothRefs, handFocusOn } from './focus-heirs'
 import { headingOf, useStackedRows } from './use-stacked-rows'
 
 interface TableProps extends ComponentProps<'table'> {
-  /** False where people compare whole columns, such as data they brought: then it scrolls sideways on a phone. */
+  /**
+   * Set it to false if users compare whole columns, such as in imported data: the table then scrolls sideways on
+   * phones.
+   */
   stacks?: boolean
 }
 
-/** On a phone each row becomes a block that names its columns; the first text is its heading. */
+/** A table. On phones each row becomes a block with the names of its columns, and its first text is the heading. */
 export function Table({ stacks, className, ...props }: TableProps) {
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table, stacks)
@@ -32,7 +35,7 @@ export function TableBody({ className, ...props }: ComponentProps<'tbody'>) {
   return <tbody className={cn('divide-y divide-border bg-surface', className)} {...props} />
 }
 
-/** `selected` marks the row; one that reacts to clicks also needs a link or button inside for the keyboard. */
+/** `selected` highlights the row. A row with `onClick` also needs a link or a button inside it for keyboard users. */
 export function TableRow({
   selected,
   ref,
@@ -56,7 +59,7 @@ export function TableRow({
         onClick && 'cursor-pointer',
         className,
       )}
-      onClick={onClick && ((event) => hasMarkedText(event) || onClick(event))}
+      onClick={onClick && ((event) => hasSelectedText(event) || onClick(event))}
       {...props}
     >
       <DescribedBy id={id}>{children}</DescribedBy>
@@ -64,21 +67,21 @@ export function TableRow({
   )
 }
 
-/** What describes the buttons of a row: the link that opens it, else all of its heading. */
+/** The element that describes the buttons of a row: the link in its heading, otherwise the whole heading. */
 function titleOf(row: HTMLTableRowElement, id: string): Element | undefined {
   const heading = headingOf(row)
   const links = [...(heading?.querySelectorAll('a, button') ?? [])]
   return links.find((link) => link.textContent?.trim() && (!link.id || link.id === id)) ?? heading
 }
 
-/** Marking a text ends with a click as well, which isn't meant to open anything. */
-function hasMarkedText({ currentTarget }: MouseEvent): boolean {
+/** Selecting text ends with a click as well, which must not open the row. */
+function hasSelectedText({ currentTarget }: MouseEvent): boolean {
   const selection = getSelection()
   return selection?.isCollapsed === false && selection.containsNode(currentTarget, true)
 }
 
 interface TableHeadProps extends ComponentProps<'th'> {
-  /** Over the `TableActions` of the rows. */
+  /** For the column of the `TableActions`. */
   actions?: boolean
 }
 
@@ -96,25 +99,25 @@ export function TableHead({ actions, className, ...props }: TableHeadProps) {
 }
 
 interface TableCellProps extends ComponentProps<'td'> {
-  /** What the row is about, which heads it on a phone. Its first text unless a cell says so. */
+  /** The cell that identifies the row, and is its heading on phones. By default it is the first cell with text. */
   main?: boolean
 }
 
 export function TableCell({ main, className, onClick, ...props }: TableCellProps) {
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: for the keyboard there is a link or a button inside
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users have a link or a button inside
     <td
       data-main={main ? '' : undefined}
       className={cn('h-10 px-3 py-1.5 align-middle', className)}
-      onClick={onClick && ((event) => hasMarkedText(event) || onClick(event))}
+      onClick={onClick && ((event) => hasSelectedText(event) || onClick(event))}
       {...props}
     />
   )
 }
 
 /**
- * What can be done with a row, as its last cell. In a table wider than its frame it stays in sight, with an edge, while
- * the other columns move under it. A click beside the buttons doesn't open the row.
+ * The actions of a row, in its last cell. They stay visible while a wide table is scrolled sideways. A click next to
+ * the buttons doesn't open the row.
  */
 export function TableActions({ className, children, ...props }: ComponentProps<'td'>) {
   return (

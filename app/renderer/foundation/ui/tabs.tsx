@@ -22,11 +22,11 @@ export function Tabs<Value extends string>({ className, onValueChange, ...props 
 }
 
 interface TabsListProps extends Styled<ComponentProps<typeof Headless.List>> {
-  /** Tabs within the panel of others are drawn as a switch, so that the two rows aren't taken for each other. */
+  /** For tabs inside the panel of other tabs. They look different, so that the two levels can be distinguished. */
   inner?: boolean
 }
 
-/** The strip of tabs; it scrolls sideways where it doesn't fit. */
+/** The row of tabs. It scrolls sideways if they don't fit. */
 export function TabsList({ inner = false, className, ...props }: TabsListProps) {
   return (
     <Headless.List
@@ -58,10 +58,13 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
   )
 }
 
-/** Rendered only while its tab is selected. The Tab key leads to its first control, not to the panel itself. */
+/**
+ * The content of a tab, which is only rendered while the tab is selected. To keep it mounted use `KeepMountedTab`. The
+ * Tab key moves to its first control, not to the panel itself.
+ */
 export function TabsContent({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Panel>>) {
   const isAroundShown = use(TabShownContext)
-  // The former panel stays in the page for a frame, or for several while the browser is busy.
+  // Hidden while it closes: the previous panel stays in the DOM for a frame, or longer if the browser is busy.
   return (
     <Headless.Panel
       tabIndex={-1}

@@ -4,13 +4,13 @@ import { bothRefs } from './focus-heirs'
 import { FIELD_CLASSES } from './input'
 
 interface TextareaProps extends ComponentProps<'textarea'> {
-  /** As high as its text, within the limits that the caller gives it (`min-h-…`, `max-h-…`). */
+  /** Grows with its text, within the limits that the caller sets (`min-h-…`, `max-h-…`). */
   grows?: boolean
 }
 
 export function Textarea({ grows, ref, className, ...props }: TextareaProps) {
   const field = useRef<HTMLTextAreaElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another text needs another height
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the height depends on the text
   useLayoutEffect(() => {
     if (grows && field.current) fitToText(field.current)
   }, [grows, props.value])
@@ -30,8 +30,8 @@ export function Textarea({ grows, ref, className, ...props }: TextareaProps) {
 }
 
 /**
- * For browsers that don't do it by themselves. A copy tells the height: if the field itself shrank for a moment, what
- * scrolls beside it would move.
+ * For browsers without `field-sizing`. The height is measured on a copy: if the field itself shrank, even for a moment,
+ * the page would scroll.
  */
 function fitToText(field: HTMLTextAreaElement) {
   if (CSS.supports('field-sizing', 'content')) return

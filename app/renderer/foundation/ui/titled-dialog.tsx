@@ -15,12 +15,12 @@ export interface TitledDialogProps extends DialogProps {
   title: ReactNode
   icon?: LucideIcon
   description?: ReactNode
-  /** A `small` one doesn't fill a phone. */
+  /** A `small` dialog doesn't fill the screen on phones. */
   size?: keyof typeof SIZES
   className?: string
 }
 
-/** The window that most things open in. `Dialog` and its parts are for one with another head, or with none. */
+/** The standard dialog, with a title. Use `Dialog` and its parts only for one with another header, or without any. */
 export function TitledDialog(props: TitledDialogProps) {
   const { title, icon: Icon, description, size, className, children, ...dialog } = props
   return (

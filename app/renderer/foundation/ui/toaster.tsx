@@ -13,9 +13,9 @@ const ICONS = {
 }
 
 /**
- * Shows the toasts; once, at the root. They lie in the free part of the top bar, so that they cover no title, search,
- * composer or save bar; on a phone, where that bar holds only one, the newest. An open window has its heading up there:
- * then they lie at the bottom, beside or above its buttons.
+ * Shows the toasts. Rendered once, at the root. Toasts are in the free part of the top bar, where they cover no title,
+ * search field, composer or save button. Phones have room for the latest one only. While a dialog is open, its header
+ * is there, so the toasts are at the bottom.
  */
 export function Toaster() {
   const toasts = useToastStore((state) => state.toasts)
@@ -43,12 +43,12 @@ function ToastBox({ toast }: { toast: Toast }) {
   const isRead = isFocused || isHovered
   useEffect(() => (isRead ? pause(toast) : undefined), [isRead, pause, toast])
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: pointing at it only keeps it on screen
+    // biome-ignore lint/a11y/noStaticElementInteractions: hovering only keeps it on screen
     <div
       data-variant={toast.variant}
       onFocus={() => setFocused(true)}
       onBlur={() => setFocused(false)}
-      // Not `onPointerEnter`: a toast that appears under a resting pointer would stay for good.
+      // Not `onPointerEnter`: a toast that appears below a resting pointer would never disappear.
       onPointerMove={() => setHovered(true)}
       onPointerLeave={() => setHovered(false)}
       className="pointer-events-auto flex w-full gap-2.5 max-md:max-w-lg rounded-lg border border-border bg-raised py-2 pr-2 pl-3 text-sm shadow-lg transition-[opacity,translate] starting:-translate-y-2 starting:opacity-0"

@@ -1,7 +1,7 @@
-/** What a colour says, whatever it colours. */
+/** The meaning of a colour, for badges, notices and other components. */
 export type Tone = 'brand' | 'info' | 'success' | 'warning' | 'danger' | 'neutral'
 
-/** Bordered boxes with text: badges, notices. */
+/** For boxes with a border and text, such as badges and notices. */
 export const TONE_BADGE_CLASSES: Record<Tone, string> = {
   brand: 'border-brand-border bg-brand-muted text-brand',
   info: 'border-info-border bg-info-muted text-info',
@@ -11,7 +11,7 @@ export const TONE_BADGE_CLASSES: Record<Tone, string> = {
   neutral: 'border-neutral-border bg-neutral-muted text-neutral',
 }
 
-/** Solid dots and bars. */
+/** For solid dots and bars. */
 export const TONE_DOT_CLASSES: Record<Tone, string> = {
   brand: 'bg-brand-solid dark:bg-brand',
   info: 'bg-info-solid dark:bg-info',

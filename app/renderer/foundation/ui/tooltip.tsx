@@ -4,8 +4,9 @@ import { cn, type Styled } from './cn'
 import { LAYER_MOTION } from './layer'
 
 /**
- * For a part with many tooltips: the next one shows at once, and the first after a delay of its own, in milliseconds.
- * Tooltips work without it; the first load goes without their code, so there is none at the root.
+ * Optional, for an area with many tooltips: after the first one, the others open immediately. `delayDuration` is the
+ * delay of the first one in milliseconds. There is no provider at the root, because the first page load doesn't include
+ * the code of tooltips.
  */
 export function TooltipProvider({ delayDuration = 400, children }: { delayDuration?: number; children: ReactNode }) {
   return <Headless.Provider delay={delayDuration}>{children}</Headless.Provider>
@@ -13,7 +14,7 @@ export function TooltipProvider({ delayDuration = 400, children }: { delayDurati
 
 export const Tooltip = Headless.Root
 
-/** A button, or whatever `render` gives: `<TooltipTrigger render={<Button size="icon" aria-label="…" />}>`. */
+/** A button, or another element by `render`: `<TooltipTrigger render={<Button size="icon" aria-label="…" />}>`. */
 export function TooltipTrigger(props: Styled<ComponentProps<typeof Headless.Trigger>>) {
   return <Headless.Trigger {...props} />
 }
@@ -22,7 +23,7 @@ interface TooltipContentProps extends Styled<ComponentProps<typeof Headless.Popu
   side?: 'top' | 'right' | 'bottom' | 'left'
 }
 
-/** A hint for the eye only: the trigger needs an accessible name that says the same. */
+/** Screen readers don't read it: the trigger needs an accessible label with the same content. */
 export function TooltipContent({ side = 'top', className, ...props }: TooltipContentProps) {
   return (
     <Headless.Portal>

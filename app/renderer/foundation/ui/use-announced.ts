@@ -2,8 +2,9 @@ import { useEffect, useRef } from 'react'
 import { announce } from './announcer'
 
 /**
- * Says a text whenever it changes, or its cause does, such as the filter that left so many rows. What a screen begins
- * with isn't said, nor what isn't known yet.
+ * Announces a text to screen readers whenever it changes. With `cause`, such as the current filter, it is announced
+ * when that changes, even if the text stays the same. The first text isn't announced. `undefined` means that the text
+ * isn't known yet.
  */
 export function useAnnounced(text: string | undefined, cause = text) {
   const last = useRef<{ cause: string | undefined }>(undefined)
@@ -14,7 +15,10 @@ export function useAnnounced(text: string | undefined, cause = text) {
   }, [text, cause])
 }
 
-/** Says each entry that comes in, such as a request, once; not those that a list begins with, which may still load. */
+/**
+ * Announces each new entry of a list to screen readers, such as an incoming request. The entries of the first loaded
+ * list aren't announced.
+ */
 export function useAnnouncedNew(entries: { id: string; text: string }[] | undefined) {
   const known = useRef<Set<string>>(undefined)
   useEffect(() => {

@@ -1,14 +1,15 @@
 import { useState } from 'react'
 
 /**
- * A dialog about something, such as the record to delete. What it is about stays while the closed window fades away:
+ * The state of a dialog about a subject, such as the record to edit. The subject is kept while the dialog closes, so
+ * that its content doesn't disappear during the animation:
  *
  *   const editing = useDialog<Order>()
  *   <Button onClick={() => editing.open(order)}>…
  *   {editing.subject && <OrderDialog key={editing.opening} {...editing.dialog} order={editing.subject} />}
  *
- * The key lets each opening begin anew; of two windows side by side each needs its own (`edit ${editing.opening}`).
- * With a `first` subject it is open from the start, for an address that leads into a dialog.
+ * The key resets the dialog with each opening. Two dialogs next to each other need different keys, for example with a
+ * prefix. With `first` as subject the dialog is open from the start, for a URL that leads to it.
  */
 export function useDialog<Subject = true>(first?: Subject) {
   const [state, setState] = useState<{ subject?: Subject; isOpen: boolean; opening: number }>({
@@ -21,7 +22,7 @@ export function useDialog<Subject = true>(first?: Subject) {
     ...state,
     open: (subject: Subject) => setState((current) => ({ subject, isOpen: true, opening: current.opening + 1 })),
     close,
-    /** For the dialog itself. */
+    /** Props for the dialog. */
     dialog: { open: state.isOpen, onOpenChange: (open: boolean) => open || close() },
   }
 }

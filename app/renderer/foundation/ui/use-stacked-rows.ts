@@ -4,8 +4,9 @@ import { useIsNarrowScreen, useMediaQuery } from '@/foundation/hooks/use-is-narr
 import { useUiStore } from '@/foundation/session/ui-store'
 
 /**
- * Lets a table on a phone, and beside the open sidebar of a tablet, draw each row as a block (`table.css`), for which
- * every cell has to know its column. Returns the class that the table needs.
+ * Renders each row of a table as a block on phones, and next to the open sidebar of a tablet. For the styles in
+ * `table.css` it marks the cells with data attributes, such as the name of their column. Returns the class for the
+ * table.
  */
 export function useStackedRows(table: RefObject<HTMLTableElement | null>, stacks = true) {
   const isPhone = useIsNarrowScreen()
@@ -15,9 +16,9 @@ export function useStackedRows(table: RefObject<HTMLTableElement | null>, stacks
   useLayoutEffect(() => {
     if (!isStacked || !table.current) return
     const element = table.current
-    const mark = () => markCells(element)
-    mark()
-    const changes = new MutationObserver(mark)
+    const update = () => markCells(element)
+    update()
+    const changes = new MutationObserver(update)
     changes.observe(element, { childList: true, characterData: true, subtree: true })
     return () => changes.disconnect()
   }, [table, isStacked])
@@ -30,7 +31,7 @@ function markCells(table: HTMLTableElement) {
   )
   for (const row of [...table.tBodies].flatMap((body) => [...body.rows])) {
     const cells = [...row.cells]
-    // A row of one cell across all columns speaks for itself.
+    // A single cell across all columns needs no column name.
     if (cells.length !== columns.length) continue
     const headingCell = headingOf(row)
     const heading = headingCell ? cells.indexOf(headingCell) : -1
@@ -39,27 +40,27 @@ function markCells(table: HTMLTableElement) {
       const isBox = !text && index < heading && !!cell.querySelector('[role=checkbox]')
       const isPicture = !isBox && index < heading && !!cell.querySelector('img, svg')
       const isActions = index !== heading && index === cells.length - 1 && !!cell.querySelector('button, a')
-      mark(cell, 'heading', index === heading)
-      mark(cell, 'box', isBox)
-      mark(cell, 'picture', isPicture)
-      mark(cell, 'actions', isActions)
-      mark(cell, 'blank', /^[-–—]$/.test(text) || !!cell.querySelector(':scope > div:empty:only-child'))
-      mark(cell, 'wide', index !== heading && !isActions && hasLongText(cell))
-      mark(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
+      setData(cell, 'heading', index === heading)
+      setData(cell, 'box', isBox)
+      setData(cell, 'picture', isPicture)
+      setData(cell, 'actions', isActions)
+      setData(cell, 'blank', /^[-–—]$/.test(text) || !!cell.querySelector(':scope > div:empty:only-child'))
+      setData(cell, 'wide', index !== heading && !isActions && hasLongText(cell))
+      setData(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
     }
   }
   leaveRoomForActions(table)
 }
 
-/** The cell that tells what a row is about: the one marked so, else the first with a text. */
+/** Returns the cell that identifies a row: the one with `main`, otherwise the first one with text. */
 export function headingOf(row: HTMLTableRowElement): HTMLTableCellElement | undefined {
   const cells = [...row.cells]
   return cells.find((cell) => cell.hasAttribute('data-main')) ?? cells.find((cell) => cell.textContent?.trim())
 }
 
 /**
- * The heading has the rest of their line. All are measured before one is changed, so that there is one layout; those of
- * a hidden tab have no width.
+ * Reserves room for the buttons next to the heading. All widths are read before one is written, so that the browser
+ * computes the layout only once. Cells in a hidden tab have no width.
  */
 function leaveRoomForActions(table: HTMLTableElement) {
   const cells = [...table.querySelectorAll<HTMLElement>('td[data-actions]')]
@@ -67,14 +68,17 @@ function leaveRoomForActions(table: HTMLTableElement) {
     if (width > 0) cell.parentElement?.style.setProperty('--actions-width', `${width}px`)
 }
 
-/** Half the width of a phone would break it into many lines, or a word such as an e-mail address in its middle. */
+/**
+ * Whether the text needs the full width. In half the width of a phone it would take many lines, or an email address
+ * would break in the middle.
+ */
 function hasLongText(cell: HTMLElement): boolean {
   const texts = document.createTreeWalker(cell, NodeFilter.SHOW_TEXT)
   while (texts.nextNode()) if (/.{25}|\S{17}/.test(texts.currentNode.textContent ?? '')) return true
   return false
 }
 
-function mark(cell: HTMLElement, name: string, value: string | boolean | undefined) {
+function setData(cell: HTMLElement, name: string, value: string | boolean | undefined) {
   if (value) cell.dataset[name] = value === true ? '' : value
   else delete cell.dataset[name]
 }

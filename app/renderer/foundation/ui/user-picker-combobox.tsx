@@ -8,7 +8,7 @@ interface UserPickerComboboxProps extends Omit<ComboboxProps, 'options' | 'filte
   valueMode?: UserPickerValueMode
 }
 
-/** A combobox over the people of the workspace, searched by the server as one types. */
+/** A combobox for the people of the workspace, who are searched on the server while the user types. */
 export function UserPickerCombobox({
   peerKind,
   source,
@@ -21,7 +21,7 @@ export function UserPickerCombobox({
   const [typed, setTyped] = useState('')
   const { options, isOld } = useUserPicker(allowCustom ? value : typed, peerKind, source, valueMode)
 
-  // Stays on the list: a search for the bare id may miss who was chosen.
+  // Keeps the chosen person in the list, because a search for the id may not find them.
   const [chosen, setChosen] = useState<ComboboxOption>()
   const keepsChosen = chosen?.value === value && !options.some((option) => option.value === value)
 

@@ -9,10 +9,10 @@ interface ViewSwitchProps<View extends string> {
   views: { view: View; icon: LucideIcon; label: string }[]
 }
 
-/** Shows the same list in one of a few ways. */
+/** Switches between views of the same list, such as cards and rows. */
 export function ViewSwitch<View extends string>({ label, value, onChange, views }: ViewSwitchProps<View>) {
   return (
-    // biome-ignore lint/a11y/useSemanticElements: buttons that belong together, no fields of a form
+    // biome-ignore lint/a11y/useSemanticElements: a group of buttons, not of form fields
     <div role="group" aria-label={label} className={SEGMENT_FRAME}>
       {views.map(({ view, icon: Icon, label: name }) => (
         <IconButton

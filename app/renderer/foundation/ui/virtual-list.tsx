@@ -3,24 +3,24 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react'
 import { cn } from './cn'
 
 export interface VirtualListControls {
-  /** Brings an item into view, by the shortest way. */
+  /** Scrolls only as far as needed to show the item. */
   scrollToIndex: (index: number) => void
 }
 
 interface VirtualListProps<Item> {
   items: Item[]
   keyOf: (item: Item) => string
-  /** About, in pixels: each row is measured once it shows. */
+  /** The estimated height in pixels. Each row is measured once it is rendered. */
   rowHeight: number
-  /** Of the box that scrolls, whose height comes from the caller. */
+  /** The class of the scroll container. It has to set the height. */
   className?: string
   rowClassName?: string
   controls?: Ref<VirtualListControls>
-  /** Draws one item. */
+  /** Renders one item. */
   children: (item: Item) => ReactNode
 }
 
-/** For lists of thousands: only the rows around the view exist. */
+/** A list for thousands of items: only the rows near the visible area are rendered. */
 export function VirtualList<Item>({
   items,
   keyOf,
@@ -30,7 +30,7 @@ export function VirtualList<Item>({
   controls,
   children,
 }: VirtualListProps<Item>) {
-  // The list is one object that changes in itself, which the compiler can't see.
+  // The virtualizer is mutated, which the React Compiler can't detect.
   'use no memo'
   const scroller = useRef<HTMLDivElement>(null)
   const list = useVirtualizer({
@@ -39,7 +39,7 @@ export function VirtualList<Item>({
     getItemKey: (index) => (items[index] === undefined ? index : keyOf(items[index])),
     estimateSize: () => rowHeight,
     overscan: 6,
-    // While the list is hidden, its rows have no height. Without any, none would be drawn again.
+    // Rows in a hidden list measure 0. With that height none of them would be rendered again.
     measureElement: (...row) => measureElement(...row) || rowHeight,
   })
   useImperativeHandle(controls, () => ({ scrollToIndex: (index) => list.scrollToIndex(index) }), [list])

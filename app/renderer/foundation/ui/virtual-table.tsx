@@ -4,7 +4,7 @@ import { useIsForFingers } from '@/foundation/hooks/use-is-narrow-screen'
 import { cn } from './cn'
 import { useStackedRows } from './use-stacked-rows'
 
-/** What each row passes on to its `TableRow`: by it the table knows the row's place and height. */
+/** The props that each row has to pass to its `TableRow`. With them the table positions and measures the row. */
 export type VirtualRowProps = Pick<ComponentProps<'tr'>, 'ref' | 'aria-rowindex'> & { 'data-index': number }
 
 interface VirtualTableProps<Item> {
@@ -12,25 +12,31 @@ interface VirtualTableProps<Item> {
   keyOf: (item: Item) => string
   /** In pixels. */
   rowHeight: number
-  /** Every row is exactly so high, but for fingers. Otherwise each is measured once it shows, which costs a layout. */
+  /**
+   * All rows have exactly this height, except on touch devices. Otherwise each row is measured once it is rendered,
+   * which costs a layout.
+   */
   isFixed?: boolean
-  /** Of each column, in pixels. What the frame is wider than all of them together is shared out. */
+  /** The width of each column in pixels. Wider tables distribute the remaining space. */
   columns: readonly number[]
-  /** How many buttons stand side by side in the last column: it grows with them, which are larger for fingers. */
+  /**
+   * The number of buttons side by side in the last column. On touch devices, where buttons are larger, the column is
+   * wider.
+   */
   actions?: number
-  /** Of the items that stay drawn out of sight too, because somebody types in their rows. */
+  /** The keys of items that stay rendered while they are out of view, because the user is editing them. */
   keptKeys?: readonly string[]
-  /** The row of headings. */
+  /** The header row. */
   header: ReactNode
-  /** Of the frame, which scrolls both ways and whose height comes from the caller. */
+  /** The class of the scroll container. It has to set the height. */
   className?: string
-  /** Draws one item. */
+  /** Renders one item. */
   children: (item: Item, row: VirtualRowProps) => ReactNode
 }
 
-/** A `Table` for hundreds of rows: only those around the view exist, and the headings stay in sight. */
+/** A `Table` for hundreds of rows: only the rows near the visible area are rendered, and the header is sticky. */
 export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
-  // The list of rows is one object that changes in itself, which the compiler can't see.
+  // The virtualizer is mutated, which the React Compiler can't detect.
   'use no memo'
   const { items, keyOf, rowHeight, isFixed, columns, actions = 0, keptKeys = [], header, className, children } = props
   const scroller = useRef<HTMLDivElement>(null)
@@ -49,15 +55,15 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
       return [...new Set([...defaultRangeExtractor(range), ...keptIndexes()])].sort((a, b) => a - b)
     },
   })
-  const inSight = rows.getVirtualItems()
-  // In a hidden tab the frame has no height, and no row is in sight.
-  const shown = inSight.length > 0 ? inSight : keptIndexes().flatMap((index) => rows.measurementsCache[index] ?? [])
+  const visible = rows.getVirtualItems()
+  // In a hidden tab the container has no height, so no row is visible. The edited rows stay rendered.
+  const shown = visible.length > 0 ? visible : keptIndexes().flatMap((index) => rows.measurementsCache[index] ?? [])
   const growth = `${actions} * (var(--control) - 2rem)`
   return (
     <div
       ref={scroller}
       className={cn(
-        // On a phone what stands above it would leave it no room: there the screen scrolls too.
+        // On phones the content above would leave no room for the table, so the page scrolls too.
         'relative overflow-auto rounded-lg border border-border bg-surface max-md:min-h-[75dvh]',
         className,
       )}
@@ -74,7 +80,7 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
       >
         <colgroup>
           {columns.map((width, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: columns have no other name, and stay
+            // biome-ignore lint/suspicious/noArrayIndexKey: columns have no id, and their order doesn't change
             <col key={index} style={{ width: index === columns.length - 1 ? `calc(${width}px + ${growth})` : width }} />
           ))}
         </colgroup>
@@ -97,7 +103,7 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   )
 }
 
-/** Stands for the rows that don't exist. */
+/** Takes the space of rows that aren't rendered. */
 function Gap({ height }: { height: number }) {
   return height > 0 && <tr aria-hidden style={{ height }} />
 }

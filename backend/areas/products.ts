@@ -326,8 +326,9 @@ function photoOf(product: StoredProduct, id: string | undefined): ProductMedia {
   return photo
 }
 
-function isMeant({ sku, name, brand = '' }: StoredProduct, query: URLSearchParams): boolean {
-  return fold(`${sku}\n${name}\n${brand}`).includes(fold(query.get('search') ?? ''))
+function isMeant({ sku, name, brand, variants }: StoredProduct, query: URLSearchParams): boolean {
+  const codes = variants.flatMap(({ variant_sku, barcode }) => [variant_sku, barcode])
+  return fold([sku, name, brand, ...codes].join('\n')).includes(fold(query.get('search') ?? ''))
 }
 
 function issuesOf({ sku, name, variants, media }: StoredProduct): string[] {

@@ -8,7 +8,7 @@ import type {
 } from '@/chat/run/execution-task'
 import { type Conversation, Run } from './chat-run'
 
-/** A task as the dashboard sees it, with what the dashboard asks for or never sees. */
+/** A simulated background task. The dashboard requests `detail` and `events`; `plan` is its script. */
 export interface Task {
   detail: ExecutionTaskDetail & { approvals: ExecutionTaskApproval[]; attempts: ExecutionTaskAttempt[] }
   events: ExecutionTaskEvent[]
@@ -17,11 +17,11 @@ export interface Task {
 
 export interface TaskPlan {
   steps: PlannedStep[]
-  /** What the agent says when all of it is done. */
+  /** The agent's final message. */
   summary: string
 }
 
-/** What playing a task needs of the workspace it belongs to. */
+/** The conversation that a task belongs to, and how its runs are played. */
 interface TaskStage {
   conversation: Conversation
   send: (event: string, payload: unknown) => void
@@ -33,7 +33,7 @@ interface PlannedStep {
   title: string
   call: [name: string, args: Record<string, unknown>, result: string]
   said: string
-  /** What the user has to agree to before this step. */
+  /** The approval that the step needs before it starts. */
   approval?: { actionType: string; reason: string }
 }
 
@@ -70,7 +70,7 @@ export function newTask(
   }
 }
 
-/** Carries out the steps that are left, until the end or until somebody has to agree. */
+/** Runs the remaining steps. Ends early when a step needs an approval or is stopped, or when the task is cancelled. */
 export async function workOn(stage: TaskStage, task: Task): Promise<void> {
   if (isOver(task)) return
   const { plan, detail } = task
@@ -113,7 +113,7 @@ export async function workOn(stage: TaskStage, task: Task): Promise<void> {
   await run.play(() => run.say(plan.summary))
 }
 
-/** Ends a task at the user's wish, and the step that is being carried out. */
+/** Cancels a task, and stops the run of its current step. */
 export function cancelTask(stage: TaskStage, task: Task, summary = 'Cancelled by the user') {
   change(task, { status: 'cancelled' })
   task.detail.blocker = null
@@ -125,7 +125,7 @@ export function change(task: Task, fields: Partial<ExecutionTask>) {
   Object.assign(task.detail.task, fields, { updatedAt: new Date().toISOString() })
 }
 
-/** Writes down that something happened to the task, and tells everybody. */
+/** Records an event of the task, and sends it to all clients. */
 export function tell({ send }: Pick<TaskStage, 'send'>, task: Task, what: string, safeSummary?: string) {
   send(noteEvent(task, what, safeSummary), eventOf(task))
 }

@@ -28,14 +28,20 @@ import { type SeenCall, Steering } from './steering'
 interface BackendOptions {
   port?: number
   host?: string
-  /** Folder of the built dashboard, served beside the API when given. */
+  /** The folder of the built dashboard. If it is missing, only the API is served. */
   dashboard?: string
   version?: string
-  /** Bytes that a request may bring, 200 MB unless given: they are held in memory, several times over in a form. */
+  /**
+   * The maximum size of a request body in bytes, by default 200 MB. Bodies are kept in memory, those of forms several
+   * times.
+   */
   largestBody?: number
 }
 
-/** The local stand-in for the platform: HTTP, the gateway socket and the dashboard's files on one address. */
+/**
+ * The local backend, a stand-in for the platform. Serves the HTTP API, the gateway's WebSocket and the dashboard on one
+ * port.
+ */
 export class LocalBackend {
   readonly accounts = new Accounts()
   readonly steering = new Steering()
@@ -71,7 +77,7 @@ export class LocalBackend {
     return `http://${host.includes(':') ? `[${host}]` : host}:${port}`
   }
 
-  /** Takes calls again after `stop`, on the same port and with the same data. */
+  /** Starts to listen. After `stop` it continues on the same port, with the same data. */
   async listen(): Promise<void> {
     const server = createServer((request, response) => this.#answer(request, response))
     const verifyClient = ({ req }: { req: IncomingMessage }) => this.#isMeant(req) && isFromOwnPage(req)
@@ -95,19 +101,19 @@ export class LocalBackend {
     await new Promise((resolve) => (server ? server.close(resolve) : resolve(undefined)))
   }
 
-  /** Cuts every gateway connection, as a lost network would. */
+  /** Terminates all gateway connections, like a network failure. */
   dropSockets() {
     for (const socket of this.#gateway?.clients ?? []) socket.terminate()
     this.#sockets.clear()
   }
 
-  /** Sends a gateway event to everybody connected to one workspace, the first one unless told. */
+  /** Sends a gateway event to all connections of a workspace, by default of the first one. */
   send(event: string, payload: unknown, workspace: Workspace = this.accounts.first) {
     const frame = eventFrame(event, payload)
     for (const [socket, client] of this.#sockets) if (client.workspace.id === workspace.id) socket.send(frame)
   }
 
-  /** The data that an area keeps for a workspace, the first one unless told. */
+  /** Returns the data of an area in a workspace, by default in the first one. */
   stateOf<State>(area: Area<State>, workspace: Workspace = this.accounts.first): State {
     const key = `${area.name}/${workspace.id}`
     if (!this.#states.has(key)) this.#states.set(key, ownCopy(area.seed(workspace)))
@@ -125,7 +131,7 @@ export class LocalBackend {
       const role = method === 'GET' ? 'viewer' : 'operator'
       this.#routes.push({ name, area, handler, role, method, segments: path.split('/') })
     }
-    // A fixed segment wins over a parameter in the same place.
+    // Fixed segments take precedence over parameters in the same position.
     this.#routes.sort((a, b) => parametersOf(a.segments).localeCompare(parametersOf(b.segments)))
   }
 
@@ -190,23 +196,23 @@ export class LocalBackend {
           'FORBIDDEN',
           `To be called "${incoming.headers.host}", start this server with HOST set to that`,
         )
-      // By the name that the caller knows: where this listens may say "0.0.0.0".
+      // The URL contains the host name that the client uses, because this server may listen on "0.0.0.0".
       const url = addressOf(incoming, `http://${incoming.headers.host}`)
-      // An area may also answer for single pages.
+      // Areas also serve a few pages, such as `/sample-shop`.
       const isApi = /^\/(v1|public)\//.test(url.pathname) || this.#find(incoming.method ?? 'GET', url.pathname)
-      // While answers may be kept, browsers let requests to one address wait for each other, as no slow line does.
+      // As long as a response might be cached, browsers delay further requests to the same URL.
       if (isApi) outgoing.setHeader('cache-control', 'no-store')
       const response = isApi
         ? await this.#answerApi(incoming, url)
         : ((await this.#files?.serve(url.pathname, takesGzip(incoming))) ?? new Response('Not found', { status: 404 }))
       await write(response, incoming, outgoing)
     } catch (failure) {
-      // An area may take a body that broke off for one that lacks something.
+      // If the body was too large, the handler may have failed with a misleading error, such as a missing file.
       const reason = this.#tooLarge.get(incoming) ?? failure
       if (!outgoing.headersSent) await write(refuse(reason), incoming, outgoing).catch(() => outgoing.destroy())
       else outgoing.destroy()
     }
-    // Browsers look for an answer only when they have sent everything, also what nobody reads.
+    // Consumes the rest of the body, because browsers only read the response after they have sent all of it.
     incoming.resume()
   }
 
@@ -241,16 +247,16 @@ export class LocalBackend {
       return this.#run(route, { params, path, query, request, user, workspace })
     })
     const response = value instanceof Response ? value : Response.json(value ?? {})
-    // What a workspace has told is kept by nobody on the way, nor in the browser of the next who sits there.
+    // Neither proxies nor the browser may store a workspace's data: the next user could read it.
     if (!response.headers.has('cache-control')) response.headers.set('cache-control', 'no-store')
     return response
   }
 
-  /** Counts what really arrives: a body needn't tell its length, or tell it truly. */
+  /** Limits the size of a request body. The bytes are counted, because the `Content-Length` may be missing or wrong. */
   async *#limited(incoming: IncomingMessage): AsyncGenerator<Buffer> {
     const { largestBody = LARGEST_BODY } = this.#options
     let size = 0
-    // Left open, so that the refusal can be answered.
+    // The stream stays open, so that the error response can still be sent.
     for await (const chunk of incoming.iterator({ destroyOnReturn: false })) {
       size += chunk.length
       if (size > largestBody) {
@@ -281,7 +287,7 @@ export class LocalBackend {
     const least = entry.handler.role ?? entry.role
     if (least !== 'anyone' && (!role || RANKS[role] < RANKS[least]))
       throw new Refusal('FORBIDDEN', `Your role in this workspace (${role ?? 'none'}) doesn't allow this`)
-    // Requests that only read are open to viewers by default, and store nothing.
+    // By default viewers may only use handlers that read data. These store no parameters.
     if (entry.role !== 'viewer') validateRequest(entry.name, call.params)
     return entry.handler({
       ...call,
@@ -388,12 +394,15 @@ function addressOf({ url = '/' }: IncomingMessage, base: string): URL {
   }
 }
 
-/** Sorts fixed segments before parameters, place by place. */
+/** Returns a sort key that puts fixed segments before parameters, and parameters before wildcards. */
 function parametersOf(segments: string[]): string {
   return segments.map((segment) => (segment.startsWith(':') ? '1' : segment.startsWith('*') ? '2' : '0')).join('')
 }
 
-/** The parameters of a path that fits a route. A last segment "*name" takes the whole rest. */
+/**
+ * Returns the parameters of a path that matches a route, otherwise undefined. The last segment may be a wildcard such
+ * as "*path", which matches the rest of the path.
+ */
 function match(segments: string[], given: string[]): Record<string, string> | undefined {
   const path: Record<string, string> = {}
   for (const [at, segment] of segments.entries()) {
@@ -409,7 +418,7 @@ function match(segments: string[], given: string[]): Record<string, string> | un
   return given.length === segments.length ? path : undefined
 }
 
-/** A record sent as JSON; nothing for anything else. */
+/** Parses a JSON object. Returns undefined for everything else. */
 // biome-ignore lint/suspicious/noExplicitAny: see `params` of a call
 function parse(text: string): Record<string, any> | undefined {
   try {
@@ -432,7 +441,7 @@ function refuse(failure: unknown): Response {
 }
 
 async function write(response: Response, incoming: IncomingMessage, outgoing: ServerResponse) {
-  // Customers' sites must be able to read refusals too.
+  // The sites of customers must be able to read error responses too.
   if (incoming.url?.startsWith('/public/webchat/')) outgoing.setHeader('access-control-allow-origin', '*')
   const isCompressed = takesGzip(incoming) && isText(response)
   if (isCompressed) {
@@ -443,7 +452,7 @@ async function write(response: Response, incoming: IncomingMessage, outgoing: Se
   outgoing.writeHead(response.status, Object.fromEntries(response.headers))
   if (!response.body || incoming.method === 'HEAD') return outgoing.end()
   const body = Readable.fromWeb(response.body as Parameters<typeof Readable.fromWeb>[0])
-  // A reader who leaves early ends the pipeline; that is no failure of the backend.
+  // The pipeline fails when the client disconnects early. That is no fault of the backend.
   await (isCompressed ? pipeline(body, createGzip(), outgoing) : pipeline(body, outgoing)).catch(() => {})
 }
 
@@ -451,7 +460,7 @@ function takesGzip({ headers }: IncomingMessage): boolean {
   return /\bgzip\b/.test(String(headers['accept-encoding']))
 }
 
-/** What compressing makes smaller. Events must arrive one by one, and what is compressed already stays as it is. */
+/** Whether a response should be compressed. Event streams aren't, because their events must arrive one by one. */
 function isText({ headers, body }: Response): boolean {
   const type = headers.get('content-type') ?? ''
   return (

@@ -19,7 +19,7 @@ interface AgentEvent {
 
 type Recording = Pick<Call<unknown>, 'of' | 'send'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
 
-/** Sends the events of agents' runs on, and writes down by them what each run does. */
+/** Wraps `send`: sends all events on, and records the trace and the usage of each agent run from them. */
 export function recording(call: Recording): Call<unknown>['send'] {
   return (event, payload) => {
     const change = event === 'agent' ? record(call, payload as AgentEvent) : undefined
@@ -28,7 +28,7 @@ export function recording(call: Recording): Call<unknown>['send'] {
   }
 }
 
-/** Ends a recorded run that nothing plays any more. False when there is none. */
+/** Ends a trace that is still running, such as the one in the sample data. Returns false if there is none. */
 export function stopRecorded(call: Recording, runId: string): boolean {
   const detail = runningTrace(call, runId)
   if (!detail) return false

@@ -8,7 +8,7 @@ import { cron } from './cron'
 import { inbox } from './inbox'
 import { traces } from './traces'
 
-/** An agent takes with it what the question before its deletion names: it answers nobody then, and runs no jobs. */
+/** Deletes an agent with its conversations, approvals, jobs and channels, and ends its runs. */
 export const agentRemoval = defineArea<null>({
   name: 'agent-removal',
   seed: () => null,

@@ -17,9 +17,9 @@ import { fold } from '../search'
 
 interface AIData {
   datasets: StoredDataset[]
-  /** By the ids of datasets, the newest first. */
+  /** By dataset id, newest first. */
   versions: Map<string, AIDataSchemaVersion[]>
-  /** By the ids of records, the newest first. */
+  /** By record id, newest first. */
   revisions: Map<string, AIDataRecordRevision[]>
   settings: AIDataSettings
 }
@@ -28,7 +28,7 @@ type Handled = Call<AIData>
 
 const ONE = '/v1/ai-data/datasets/:id'
 
-/** Typed tables that people and assistants share. */
+/** Tables with typed fields, which people and assistants share. */
 export const aiData = defineArea<AIData>({
   name: 'ai-data',
   seed: ({ id, slug }) => {
@@ -102,7 +102,7 @@ export const aiData = defineArea<AIData>({
       noteSchema(call, `Restored the field ${field.name}`)
     }),
 
-    // A question, though it is posted.
+    // Queries are sent as POST requests, but only read data.
     [`POST ${ONE}/query`]: allow('viewer', (call) => ({ records: select(find(call), call.params as AIDataQueryBody) })),
     [`POST ${ONE}/export.csv`]: allow('viewer', (call) => {
       const dataset = find(call)
@@ -207,7 +207,7 @@ function findRecord(call: Handled): AIDataRecord {
   return byId(find(call).records, call.path.record, 'Record')
 }
 
-/** Everybody who looks at these data reads them again. */
+/** Makes all clients refetch the data. */
 function tell({ send }: Pick<Handled, 'send'>) {
   send('ai_data.updated', {})
 }
@@ -231,7 +231,7 @@ function noteRecord(state: AIData, record: AIDataRecord, change_kind: string) {
   state.revisions.set(record.id, [noted, ...(state.revisions.get(record.id) ?? [])])
 }
 
-/** A sample record was there before anybody noted revisions. */
+/** Returns the revisions of a record. Sample records have none, so their current state becomes the first one. */
 function revisionsOf(state: AIData, record: AIDataRecord): AIDataRecordRevision[] {
   if (!state.revisions.has(record.id)) noteRecord(state, record, 'insert')
   return state.revisions.get(record.id) ?? []
@@ -252,10 +252,10 @@ function changeRecord(call: Handled, kind: string, change: (record: AIDataRecord
   return record
 }
 
-/** As an import reads it again. */
+/** Formats a value for the CSV export, so that the import can read it again. */
 function cellOf({ type }: AIDataField, value: unknown) {
   if (value === undefined || value === null) return ''
-  // 1.125 could be meant as a thousand and more.
+  // "1.125" could also mean 1125, so it gets an unambiguous notation.
   if (typeof value === 'number') return bothMeanings(String(value))?.fraction ?? value
   return type === 'json' || typeof value === 'object' ? JSON.stringify(value) : value
 }
@@ -299,7 +299,7 @@ function passes(value: unknown, { operator, value: wanted }: AIDataQueryBody['fi
   return value !== null && (operator === 'gt' ? order > 0 : order < 0)
 }
 
-/** What is missing stands at the end. */
+/** Compares two values. Missing values count as the largest. */
 function compare(a: unknown, b: unknown): number {
   if (typeof a === 'number' && typeof b === 'number') return a - b
   return String(a ?? '\uffff').localeCompare(String(b ?? '\uffff'))

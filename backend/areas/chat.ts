@@ -14,13 +14,13 @@ import { agents } from './agents'
 export interface ChatState {
   conversations: Map<string, Conversation>
   tasks: Map<string, Task>
-  /** How fast agents work: 1 as in life, 0 without waiting. Tests change it. */
+  /** A factor for all waiting times: 1 is as slow as a real agent, 0 skips them. Tests change it. */
   pace: number
 }
 
 type ChatCall = Call<ChatState>
 
-/** Conversations of all channels, the agents' scripted runs and tasks, and the media in them. */
+/** The conversations on all channels, with simulated runs, tasks and media. */
 export const chat = defineArea<ChatState>({
   name: 'chat',
   seed: (workspace) => {
@@ -155,7 +155,7 @@ export function deleteConversation({ conversations }: ChatState, conversation: C
   conversations.delete(conversation.key)
 }
 
-/** Viewers talk with agents too, but change nothing in the conversations of others. */
+/** Allows viewers to use a handler too, but only for their own conversations. */
 function inOwnChat(handler: Handler<ChatState>): Handler<ChatState> {
   return allow('viewer', (call) => {
     const { sessionKey, key, taskId } = call.params
@@ -166,7 +166,10 @@ function inOwnChat(handler: Handler<ChatState>): Handler<ChatState> {
   })
 }
 
-/** Stores the message and plays the answer; done when the run is. A message during a run is answered after it. */
+/**
+ * Stores the user's message and plays the agent's run. Resolves when the run has ended. A message during a run is
+ * answered after it.
+ */
 async function send(call: ChatCall) {
   const { state, params, user } = call
   const message = String(params.message ?? '')
@@ -210,12 +213,15 @@ function newConversation({ state, params, of, send }: ChatCall): Conversation {
   return conversation
 }
 
-/** Tells everybody who has the conversation open that its history has grown. */
+/** Notifies all clients of a new message in a conversation. */
 function announce({ send }: ChatCall, { key }: Conversation) {
   send('chat', { type: 'message', sessionKey: key })
 }
 
-/** Runs of one conversation never overlap; those that still wait when it is deleted never begin. */
+/**
+ * Queues a run, because the runs of a conversation must not overlap. Queued runs are dropped if the conversation is
+ * deleted.
+ */
 function inTurn({ state }: ChatCall, conversation: Conversation, work: () => Promise<void>): Promise<void> {
   const done = conversation.idle.then(() => (state.conversations.has(conversation.key) ? work() : undefined))
   conversation.idle = done.catch(() => {})
@@ -293,7 +299,7 @@ function sessionOf(conversation: Conversation) {
   }
 }
 
-/** About four letters make a token. */
+/** Estimates the tokens, with four characters per token. */
 function tokensOf({ messages, otherTokens }: Conversation): number {
   return Math.round(messages.reduce((sum, message) => sum + sizeOf(message) / 4, otherTokens))
 }

@@ -12,11 +12,11 @@ type Env = Record<string, string>
 interface StoredCredential extends Omit<CliCredential, 'env_keys'> {
   env: Env
   grants: CliAgentGrant[]
-  /** By person. */
+  /** By user id. */
   users: Map<string, Env>
 }
 
-/** Programs that agents may run. What their variables hold goes in and never comes out. */
+/** Command-line programs that agents may run. The values of their environment variables are never returned. */
 export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
   name: 'cli-credentials',
   seed: ({ slug }) => ({ credentials: slug === 'lotus-coffee' ? sampleCredentials() : [] }),
@@ -97,14 +97,14 @@ function told({ env, grants, users, ...credential }: StoredCredential): Partial<
   return { ...credential, env_keys: Object.keys(env) }
 }
 
-/** One list entry leaves out the names and all that is empty or off, as older servers do. */
+/** One sample entry lacks all empty and false fields, and `env_keys`, like those of older servers. */
 function briefly(stored: StoredCredential): Partial<CliCredential> {
   const { env_keys, ...credential } = told(stored)
   if (credential.id !== 'cli-psql') return { ...credential, env_keys }
   return Object.fromEntries(Object.entries(credential).filter(([, value]) => value))
 }
 
-/** An empty value keeps what is stored under its name. */
+/** Returns the variables that were sent. An empty value keeps the stored one. */
 function merged(stored: Env, sent: Env): Env {
   return Object.fromEntries(Object.entries(sent).map(([name, value]) => [name, value || (stored[name] ?? '')]))
 }

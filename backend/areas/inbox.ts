@@ -19,7 +19,7 @@ export interface InboxState {
 type InboxCall = Call<InboxState>
 type Look = Pick<InboxCall, 'of'>
 
-/** Conversations with customers on all channels, and what the staff does in them. */
+/** The conversations with customers on all channels. */
 export const inbox: Area<InboxState> = defineArea<InboxState>({
   name: 'inbox',
   seed: ({ slug }) => ({ talks: slug === 'lotus-coffee' ? lotusTalks() : [] }),
@@ -110,7 +110,7 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
   },
 })
 
-/** Lets a customer write into a conversation. */
+/** Stores a customer's message, and notifies the staff. */
 export function customerWrites(call: Pick<InboxCall, 'state' | 'send'>, id: string, content: string) {
   const talk = byId(call.state.talks, id, 'Conversation')
   talk.unread = true
@@ -153,7 +153,7 @@ function isInbound({ role }: ChatHistoryMessage): boolean {
   return role === 'user'
 }
 
-/** What stays chosen from tab to tab. The unread ones of all that are counted on theirs. */
+/** Applies the filters that all tabs share. The unread counter uses only these, so that it is the same on each tab. */
 function isWithin(talk: InboxTalk, { query, of }: InboxCall): boolean {
   const channel = of(channels).channels.find(({ instance }) => instance.id === talk.channelId)?.instance
   const text = [talk.displayName, talk.customName, ...talk.messages.map(({ content }) => content)].join('\n')
@@ -168,7 +168,7 @@ function isWithin(talk: InboxTalk, { query, of }: InboxCall): boolean {
   )
 }
 
-/** Where no assistant answers, the staff does, whoever had the conversation before. */
+/** Returns who answers a conversation. Without an active assistant on the channel it is always the staff. */
 export function modeOf({ channelId, mode }: InboxTalk, { of }: Look): HandlingMode {
   const channel = of(channels).channels.find(({ instance }) => instance.id === channelId)?.instance
   const agent = of(agents).agents.find(({ id }) => id === channel?.agent_id)

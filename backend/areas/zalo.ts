@@ -5,17 +5,17 @@ import { ZALO_FRIENDS, ZALO_GROUPS, ZALO_PEOPLE, zaloRequests } from '../samples
 import { channelOf, channels } from './channels'
 
 interface ZaloState {
-  /** By channel: the latest sign-in, which ends the ones before. */
+  /** The latest sign-in by channel id. It cancels the previous one. */
   signIns: Map<string, object>
-  /** As Zalo keeps them: a list of what came in, a record of what went out. */
+  /** In the formats of Zalo: incoming requests are a list, outgoing ones an object by user id. */
   incoming: ReturnType<typeof zaloRequests>['incoming']
   outgoing: ReturnType<typeof zaloRequests>['outgoing']
 }
 
-/** Milliseconds until the first code is there, until a fresh one takes its place, and until somebody has scanned it. */
+/** The times until the first QR code, until a new one replaces it, and until it is scanned, in milliseconds. */
 const SIGN_IN = [500, 3500, 2000] as const
 
-/** Personal Zalo accounts, which sign in by a code. */
+/** Personal Zalo accounts, which sign in with a QR code. */
 export const zalo = defineArea<ZaloState>({
   name: 'zalo',
   seed: () => ({ signIns: new Map(), ...zaloRequests() }),
@@ -81,7 +81,7 @@ export const zalo = defineArea<ZaloState>({
   },
 })
 
-/** Refuses unless the account has a session with Zalo. */
+/** Throws if the channel's account isn't signed in to Zalo. */
 function accountOf({ params, of }: Call<ZaloState>) {
   const { instance } = channelOf(of(channels), params.instance_id)
   if (!instance.has_credentials) throw new Refusal('FAILED_PRECONDITION', 'The account is not signed in to Zalo')

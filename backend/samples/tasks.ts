@@ -34,7 +34,7 @@ export const openingPlan: TaskPlan = {
 
 const SIGNING = { actionType: 'sign_contract', reason: 'Sign with Sao Việt for 17.5 million VNĐ' }
 
-/** The move of a shop, which the owner and the agent have spoken about; it waits for an approval. */
+/** A task from the sample conversation: moving a shop. It waits for an approval. */
 const movingPlan: TaskPlan = {
   summary: 'The move of Gò Vấp is arranged: movers on the 20th, all permits applied for, and the customers know.',
   steps: [

@@ -30,7 +30,7 @@ export class Accounts {
     ['join-river-books', { workspaceId: this.workspaces[1]?.id ?? '', role: 'operator' }],
   ])
   #expiredUntil = 0
-  #spent = new Set<string>()
+  #usedTokens = new Set<string>()
 
   get first(): Workspace {
     return this.workspaces[0] as Workspace
@@ -44,20 +44,20 @@ export class Accounts {
 
   /** Each refresh token works once. */
   refresh(token: string) {
-    const content = read(token)
-    if (content?.kind !== 'refresh' || this.#spent.has(token))
+    const content = readToken(token)
+    if (content?.kind !== 'refresh' || this.#usedTokens.has(token))
       throw new Refusal('UNAUTHORIZED', 'Refresh token is not valid')
-    this.#spent.add(token)
+    this.#usedTokens.add(token)
     return this.#issue(content.userId)
   }
 
   logout(token: string) {
-    this.#spent.add(token)
+    this.#usedTokens.add(token)
   }
 
   /** Returns the user of an access token. Throws a `Refusal` if the token is missing, invalid or expired. */
   userOf(token: string | undefined): User {
-    const content = token ? read(token) : undefined
+    const content = token ? readToken(token) : undefined
     const user = this.users.find((one) => one.id === content?.userId)
     if (content?.kind !== 'access' || !user) throw new Refusal('UNAUTHORIZED', 'Sign in first')
     const isExpired = content.issued <= this.#expiredUntil || content.issued + TOKEN_LIFE < Date.now()
@@ -84,7 +84,7 @@ export class Accounts {
   }
 
   /** Removes a member from a workspace, and revokes their open invitations to it. */
-  expel(userId: string, { id: workspaceId }: Workspace) {
+  removeMember(userId: string, { id: workspaceId }: Workspace) {
     const email = this.users.find(({ id }) => id === userId)?.email
     const at = this.members.findIndex((one) => one.userId === userId && one.workspaceId === workspaceId)
     if (at >= 0) this.members.splice(at, 1)
@@ -93,7 +93,7 @@ export class Accounts {
   }
 
   /** Makes the user a member of the workspace that they were invited to, and returns it. */
-  accept(token: string, user: User): Workspace {
+  acceptInvitation(token: string, user: User): Workspace {
     const invitation = this.invitations.get(token)
     const workspace = this.workspaces.find((one) => one.id === invitation?.workspaceId)
     if (!invitation || !workspace) throw new Refusal('NOT_FOUND', 'The invitation has expired or was used already')
@@ -107,7 +107,7 @@ export class Accounts {
   }
 
   /** Creates a workspace that belongs to `owner`. */
-  open(name: string, slug: string, owner: User): Workspace {
+  createWorkspace(name: string, slug: string, owner: User): Workspace {
     if (!slug || this.workspaces.some((one) => one.slug === slug))
       throw new Refusal('ALREADY_EXISTS', `There is a workspace "${slug}" already`)
     const workspace = { id: randomUUID(), name, slug }
@@ -135,8 +135,8 @@ export class Accounts {
   #issue(userId: string) {
     const issued = Math.max(Date.now(), this.#expiredUntil + 1)
     return {
-      access_token: write({ kind: 'access', userId, issued }),
-      refresh_token: write({ kind: 'refresh', userId, issued }),
+      access_token: writeToken({ kind: 'access', userId, issued }),
+      refresh_token: writeToken({ kind: 'refresh', userId, issued }),
     }
   }
 }
@@ -151,12 +151,12 @@ interface TokenContent {
 }
 
 // Tokens contain their user, so that users stay signed in when the backend restarts with the same `SIGNING_KEY`.
-function write(content: TokenContent): string {
+function writeToken(content: TokenContent): string {
   const text = Buffer.from(JSON.stringify({ ...content, id: randomUUID() })).toString('base64url')
   return `${text}.${signatureOf(text)}`
 }
 
-function read(token: string): TokenContent | undefined {
+function readToken(token: string): TokenContent | undefined {
   const [text = '', signature = ''] = token.split('.')
   const expected = signatureOf(text)
   if (signature.length !== expected.length || !timingSafeEqual(Buffer.from(signature), Buffer.from(expected))) return

@@ -53,11 +53,11 @@ export interface Call<State> {
     /** Returns the workspaces that the user is a member of. */
     mine: () => Workspace[]
     /** Creates a workspace that belongs to `ownerId`, by default to this user. */
-    open: (name: string, slug: string, ownerId?: string) => Workspace
+    create: (name: string, slug: string, ownerId?: string) => Workspace
     /** Invites a user to the current workspace, and returns the invitation's token. */
     invite: (email: string, role: Role) => string
     /** Removes a member from the current workspace, and closes their gateway connections to it. */
-    expel: (userId: string) => void
+    removeMember: (userId: string) => void
   }
   /** Returns the data of another area in the same workspace. */
   of: <Other>(area: Area<Other>) => Other

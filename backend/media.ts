@@ -7,17 +7,17 @@ import type { MediaRef } from '../app/renderer/chat/chat-message'
 import { notFound, Refusal } from './area'
 import { signatureOf } from './signature'
 
-interface KeptFile {
+interface StoredFile {
   name: string
   type: string
   bytes: Uint8Array<ArrayBuffer>
 }
 
 /** Shared by all workspaces, because the URLs of media files don't name a workspace. */
-const files = new Map<string, KeptFile>()
+const files = new Map<string, StoredFile>()
 
 /** Stores a file, and returns the reference that messages contain. Its signed URLs work without a sign-in. */
-export function keepMedia(file: KeptFile, details: Partial<MediaRef> = {}): MediaRef {
+export function storeMedia(file: StoredFile, details: Partial<MediaRef> = {}): MediaRef {
   const id = details.id ?? randomUUID()
   files.set(id, file)
   return { ...mediaRef(id), ...details }
@@ -55,19 +55,19 @@ export function mediaText(id = ''): string | undefined {
 
 /** Stores a file from `samples/media`, and returns its reference. */
 export function sampleMedia(name: string, details: Partial<MediaRef> = {}): MediaRef {
-  return keepMedia(sampleFile(name), details)
+  return storeMedia(sampleFile(name), details)
 }
 
-export function sampleFile(name: string): KeptFile {
+export function sampleFile(name: string): StoredFile {
   const bytes = new Uint8Array(readFileSync(join(SAMPLES, name)))
   return { name, type: TYPES[extname(name)] ?? 'application/octet-stream', bytes }
 }
 
 export function textMedia(name: string, text: string, details: Partial<MediaRef> = {}): MediaRef {
-  return keepMedia(textFile(name, text), details)
+  return storeMedia(textFile(name, text), details)
 }
 
-export function textFile(name: string, text: string): KeptFile {
+export function textFile(name: string, text: string): StoredFile {
   return { name, type: TYPES[extname(name)] ?? 'text/plain; charset=utf-8', bytes: new TextEncoder().encode(text) }
 }
 
@@ -81,7 +81,7 @@ export function serveMedia(id: string, request: Request): Response {
   return fileResponse(file, url.searchParams.has('download'))
 }
 
-export function fileResponse({ name, type, bytes }: KeptFile, isDownload = false): Response {
+export function fileResponse({ name, type, bytes }: StoredFile, isDownload = false): Response {
   const disposition = `${isDownload ? 'attachment' : 'inline'}; filename*=UTF-8''${encodeURIComponent(name)}`
   return new Response(bytes, {
     headers: {

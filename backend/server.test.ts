@@ -155,7 +155,7 @@ it('accepts only requests to its own host names, and WebSockets only from its ow
 })
 
 it('rejects a body that is too large, even without a Content-Length', async () => {
-  const small = await LocalBackend.start({ largestBody: 100_000 })
+  const small = await LocalBackend.start({ maxBodyBytes: 100_000 })
   const authorization = `Bearer ${tokenOf('owner')}`
   const send = async (path: string, body: BodyInit, type?: string) => {
     const headers = { authorization, ...(type && { 'content-type': type }) }

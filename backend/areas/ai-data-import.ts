@@ -69,9 +69,9 @@ export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; 
       if (call.params.media_id !== stored.mediaId) throw new Refusal('INVALID_REQUEST', 'This is another file')
       if (call.params.proposal && call.params.proposal.operation_id !== stored.id)
         throw new Refusal('INVALID_REQUEST', 'The proposal belongs to another import')
-      step(call, stored, 'queued')
+      updateProgress(call, stored, 'queued')
       setTimeout(
-        () => step(call, stored, 'running', Math.floor(stored.sheet.rows.length / 2)),
+        () => updateProgress(call, stored, 'running', Math.floor(stored.sheet.rows.length / 2)),
         call.state.stepMs,
       ).unref()
       setTimeout(() => finish(call, stored), call.state.stepMs * 2).unref()
@@ -111,7 +111,12 @@ function describeSheet({ id, sheet, status, done, errors }: StoredImport) {
   }
 }
 
-function step({ send }: Pick<Call<unknown>, 'send'>, stored: StoredImport, status: StoredImport['status'], done = 0) {
+function updateProgress(
+  { send }: Pick<Call<unknown>, 'send'>,
+  stored: StoredImport,
+  status: StoredImport['status'],
+  done = 0,
+) {
   Object.assign(stored, { status, done, updatedAt: new Date().toISOString() })
   send('ai_data.import.updated', { operation_id: stored.id })
 }
@@ -142,10 +147,10 @@ function finish(call: Call<unknown>, stored: StoredImport) {
   for (let number = 2; isTaken(slug); number++) slug = `${base}-${number}`
   try {
     addDataset({ state, send: call.send }, { slug, name: sheet.name, fields, records })
-    step(call, stored, errors.length > 0 ? 'partial' : 'completed', sheet.rows.length)
+    updateProgress(call, stored, errors.length > 0 ? 'partial' : 'completed', sheet.rows.length)
   } catch (failure) {
     errors.push({ id: randomUUID(), row_number: 1, message: (failure as Error).message })
-    step(call, stored, 'failed')
+    updateProgress(call, stored, 'failed')
   }
 }
 

@@ -63,7 +63,7 @@ export const backup = defineArea<{ preflight: BackupPreflight }>({
       return playOperation(['validate', 'tables', 'files'], () => {
         const counts = countsOf(content)
         const slug = query.get('tenant_slug') ?? ''
-        if (query.get('mode') === 'new' && !isDryRun) workspaces.open(slug, slug)
+        if (query.get('mode') === 'new' && !isDryRun) workspaces.create(slug, slug)
         return { ...counts, dry_run: isDryRun }
       })
     }),

@@ -168,7 +168,7 @@ function fulfil({ state, workspaces }: Call<BillingState>, payment: StoredPaymen
   if (payment.type === 'workspace_purchase') {
     const name = payment.workspace_name || payment.code
     const slug = `${slugify(name)}-${payment.code.toLowerCase()}`
-    workspaces.open(name, slug, payment.buyer_id).plan = payment.plan_code
+    workspaces.create(name, slug, payment.buyer_id).plan = payment.plan_code
   }
   if (payment.type !== 'wallet_topup') return
   const delta_micro_vnd = payment.amount_vnd * MICRO

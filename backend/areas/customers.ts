@@ -31,7 +31,7 @@ export const customers: Area<CustomersState> = defineArea<CustomersState>({
       const customer = customerOf(state, path.id)
       const { id, status, created_at, ...input } = params
       Object.assign(customer, input)
-      keepMainContacts(customer, input)
+      updateDefaultContacts(customer, input)
       return { customer }
     },
     'POST /v1/customers/:id/archive': allow('admin', ({ state, path }) => {
@@ -94,7 +94,7 @@ export function addCustomer({ customers }: CustomersState, input: Partial<Custom
     created_at: new Date().toISOString(),
   }
   if (!customer.display_name.trim()) throw new Refusal('INVALID_REQUEST', 'display_name is required')
-  keepMainContacts(customer, input)
+  updateDefaultContacts(customer, input)
   customers.unshift(customer)
   return customer
 }
@@ -114,7 +114,7 @@ function matches({ display_name, phone, email, phones, emails }: Customer, text:
 }
 
 /** If only `phone` or `email` is sent, it replaces the default entry in `phones` or `emails`. */
-function keepMainContacts(customer: Customer, input: Partial<Customer>) {
+function updateDefaultContacts(customer: Customer, input: Partial<Customer>) {
   for (const [field, list] of [['phone', 'phones'] as const, ['email', 'emails'] as const]) {
     const value = input[field]
     if (value === undefined || input[list]) continue

@@ -53,7 +53,7 @@ export const members = defineArea<MembersState>({
       known.formerUsers.push(...known.users.filter(({ id }) => id === params.user_id))
       known.users = known.users.filter(({ id }) => id !== params.user_id)
       revokeAccess(call, params.user_id)
-      workspaces.expel(params.user_id)
+      workspaces.removeMember(params.user_id)
     }),
     'agents.access.grant': allow('admin', (call) => {
       const { agentId, userId, role } = call.params

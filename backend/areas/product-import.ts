@@ -26,7 +26,7 @@ interface StoredImport {
   /** The keys of all products whose variants are listed in the file. */
   withVariants: Set<string>
   /** The time of the latest start or retry, and the number of rows that were done then. */
-  began?: { at: number; rows: number }
+  latestStart?: { at: number; rows: number }
   /** The number of rows that are done. */
   done: number
   errors: (ImportErrorRow & { row: ImportRow })[]
@@ -46,7 +46,7 @@ interface Imports {
 }
 
 const IMPORT = '/v1/product-catalog/import'
-const LARGEST_FILE = 50 * 1024 * 1024
+const MAX_FILE_BYTES = 50 * 1024 * 1024
 const SAMPLE_ROWS = 5
 
 /** Imports products from CSV files. For workbooks and ZIP files it uses prepared data. */
@@ -56,7 +56,7 @@ export const productImport = defineArea<Imports>({
   routes: {
     [`POST ${IMPORT}/preview`]: async ({ state, request }) => {
       const file = (await request.formData()).get('file')
-      if (!(file instanceof File) || file.size > LARGEST_FILE) throw refusal('validation_failed')
+      if (!(file instanceof File) || file.size > MAX_FILE_BYTES) throw refusal('validation_failed')
       const id = randomUUID()
       const read = await readFile(file)
       const { sheets } = read.preview
@@ -74,7 +74,7 @@ export const productImport = defineArea<Imports>({
     },
     [`GET ${IMPORT}/:id`]: (call) => {
       const stored = find(call.state, call.path.id)
-      proceed(stored, call.state, call.of(products))
+      importDueRows(stored, call.state, call.of(products))
       return describe(stored, call.path.id)
     },
     [`POST ${IMPORT}/:id/confirm`]: ({ state, path, params }) => {
@@ -87,7 +87,7 @@ export const productImport = defineArea<Imports>({
         return { ...sheet, ...(chosen && { mapping: chosen.mapping, target_mode: chosen.target_mode }) }
       })
       stored.withVariants = productsWithVariants(stored)
-      Object.assign(stored, { status: 'running', began: { at: Date.now(), rows: 0 }, done: 0, errors: [] })
+      Object.assign(stored, { status: 'running', latestStart: { at: Date.now(), rows: 0 }, done: 0, errors: [] })
       return { ...describe(stored, path.id), status: 'confirmed' }
     },
     [`POST ${IMPORT}/:id/cancel`]: ({ state, path }) => {
@@ -98,7 +98,7 @@ export const productImport = defineArea<Imports>({
       const failed = stored.errors.map(({ row }) => row)
       stored.rows = [...stored.rows.filter((row) => !failed.includes(row)), ...failed]
       stored.done = stored.rows.length - failed.length
-      stored.began = { at: Date.now(), rows: stored.done }
+      stored.latestStart = { at: Date.now(), rows: stored.done }
       stored.errors = []
     },
     [`GET ${IMPORT}/:id/errors`]: ({ state, path, query }) => {
@@ -142,9 +142,9 @@ function describe(stored: StoredImport, id = ''): ImportOperation {
 }
 
 /** Imports as many rows as `rowsPerSecond` allows for the time since the start. */
-function proceed(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Catalog) {
-  if (stored.status !== 'running' || !stored.began) return
-  const { at, rows } = stored.began
+function importDueRows(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Catalog) {
+  if (stored.status !== 'running' || !stored.latestStart) return
+  const { at, rows } = stored.latestStart
   const goal = Math.min(stored.rows.length, rows + Math.ceil(((Date.now() - at) / 1000) * rowsPerSecond))
   const into = new RowImport(catalog, stored.created, stored.withVariants)
   const sheets = new Map(stored.sheets.map((sheet) => [sheet.id, sheet]))

@@ -33,12 +33,14 @@ export const products = defineArea<Catalog>({
       const status = query.get('status') ?? 'all'
       const found = state.products.filter(
         (product) =>
-          product.status !== 'deleted' && (status === 'all' || product.status === status) && isMeant(product, query),
+          product.status !== 'deleted' &&
+          (status === 'all' || product.status === status) &&
+          matchesSearch(product, query),
       )
-      return { products: found.slice(0, Math.min(100, Number(query.get('limit') ?? 100))).map(present) }
+      return { products: found.slice(0, Math.min(100, Number(query.get('limit') ?? 100))).map(toResponse) }
     },
-    [`POST ${CATALOG}/products`]: ({ state, params }) => present(createProduct(state, params)),
-    [`GET ${CATALOG}/products/:id`]: ({ state, path }) => present(find(state, path.id)),
+    [`POST ${CATALOG}/products`]: ({ state, params }) => toResponse(createProduct(state, params)),
+    [`GET ${CATALOG}/products/:id`]: ({ state, path }) => toResponse(find(state, path.id)),
     [`PATCH ${CATALOG}/products/:id`]: ({ state, path, params }) => {
       const product = find(state, path.id)
       requireRevision(product, params)
@@ -58,14 +60,14 @@ export const products = defineArea<Catalog>({
 
     [`GET ${CATALOG}/trash`]: ({ state, query }) => {
       const found = state.products
-        .filter((product) => product.status === 'deleted' && isMeant(product, query))
+        .filter((product) => product.status === 'deleted' && matchesSearch(product, query))
         .sort((a, b) => (b.deleted_at ?? '').localeCompare(a.deleted_at ?? ''))
-      return { products: found.slice(0, 25).map(present) }
+      return { products: found.slice(0, 25).map(toResponse) }
     },
     [`POST ${CATALOG}/products/:id/restore`]: allow('viewer', ({ state, path, params }) => {
       const product = findTrashed(state, path.id)
       requireRevision(product, params)
-      return { reasons: restore(product), product: present(product) }
+      return { reasons: restore(product), product: toResponse(product) }
     }),
     [`POST ${CATALOG}/products/:id/purge`]: ({ state, path, params }) => {
       const product = findTrashed(state, path.id)
@@ -189,7 +191,7 @@ export const products = defineArea<Catalog>({
 })
 
 /** Converts a product to the response format: without empty lists, and with the current names of option values. */
-export function present(product: StoredProduct): Partial<Product> {
+export function toResponse(product: StoredProduct): Partial<Product> {
   const issues = issuesOf(product).map((code) => ({ code }))
   const values = new Map(product.options.flatMap((option) => option.values.map((value) => [value.id, value])))
   const variants = product.variants.map((variant) => ({
@@ -326,7 +328,7 @@ function photoOf(product: StoredProduct, id: string | undefined): ProductMedia {
   return photo
 }
 
-function isMeant({ sku, name, brand, variants }: StoredProduct, query: URLSearchParams): boolean {
+function matchesSearch({ sku, name, brand, variants }: StoredProduct, query: URLSearchParams): boolean {
   const codes = variants.flatMap(({ variant_sku, barcode }) => [variant_sku, barcode])
   return fold([sku, name, brand, ...codes].join('\n')).includes(fold(query.get('search') ?? ''))
 }

@@ -8,11 +8,11 @@ import { DashboardFiles, dashboardFolder } from '../dashboard-files'
 import type { InboxTalk } from '../samples/inbox'
 import { sampleShop } from '../samples/shop'
 import { answerVisitor } from '../samples/webchat-answers'
-import { recording } from '../trace-recorder'
+import { recordingSend } from '../trace-recorder'
 import { agents } from './agents'
 import { channels } from './channels'
 import { chat } from './chat'
-import { customerWrites, inbox, modeOf, tell } from './inbox'
+import { customerWrites, handlingModeOf, inbox, notifyClients } from './inbox'
 import { people } from './people'
 
 export interface WebchatState {
@@ -26,7 +26,7 @@ interface Visitor {
   /** Created with the first message, because most visitors never write one. */
   talk?: InboxTalk & { session: Conversation }
   /** The ids of all received messages. After a lost response the widget sends a message again. */
-  taken: Set<string>
+  receivedIds: Set<string>
 }
 
 type WebchatCall = Call<WebchatState>
@@ -60,7 +60,7 @@ export const webchat = defineArea<WebchatState>({
     }),
     'POST /public/webchat/:channel/visitors': allow('anyone', (call) => {
       const token = randomUUID()
-      call.state.visitors.set(token, { channelId: channelOf(call).id, taken: new Set() })
+      call.state.visitors.set(token, { channelId: channelOf(call).id, receivedIds: new Set() })
       return { token, created_at: new Date().toISOString() }
     }),
     'POST /public/webchat/:channel/messages': allow('anyone', (call) => {
@@ -70,8 +70,8 @@ export const webchat = defineArea<WebchatState>({
       if (!id || !content) throw new Refusal('INVALID_REQUEST', 'client_message_id and content are required')
       if (Buffer.byteLength(content) > call.state.settings.message_max_bytes)
         throw new Refusal('INVALID_REQUEST', 'The message is too long', 413)
-      if (!visitor.taken.has(id)) take(call, visitor, content)
-      visitor.taken.add(id)
+      if (!visitor.receivedIds.has(id)) receiveMessage(call, visitor, content)
+      visitor.receivedIds.add(id)
       return { client_message_id: id }
     }),
     'GET /public/webchat/:channel/messages': allow('anyone', (call) => {
@@ -149,7 +149,7 @@ function visitorOf(call: WebchatCall): Visitor {
 }
 
 /** Stores a visitor's message in the inbox, and queues the answer of the channel's agent. */
-function take(call: WebchatCall, visitor: Visitor, content: string) {
+function receiveMessage(call: WebchatCall, visitor: Visitor, content: string) {
   const { of, send, workspace } = call
   const channel = channelOf(call)
   const { conversations, pace } = of(chat)
@@ -163,11 +163,11 @@ function take(call: WebchatCall, visitor: Visitor, content: string) {
   customerWrites({ state: of(inbox), send }, talk.id, content)
   announce()
   session.idle = session.idle.then(async () => {
-    if (modeOf(talk, call) === 'human') return
-    const recorded = recording({ of, send, params: { message: content } })
+    if (handlingModeOf(talk, call) === 'human') return
+    const recorded = recordingSend({ of, send, params: { message: content } })
     await new Run({ conversation: session, send: recorded, pace }).play((run) => answerVisitor(run, content, workspace))
     announce()
-    tell(call, talk, 'transcript')
+    notifyClients(call, talk, 'transcript')
   })
 }
 

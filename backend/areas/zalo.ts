@@ -21,25 +21,25 @@ export const zalo = defineArea<ZaloState>({
   seed: () => ({ signIns: new Map(), ...zaloRequests() }),
   reads: {
     'zalo.personal.contacts': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       return { friends: ZALO_FRIENDS, groups: ZALO_GROUPS }
     },
     'zalo.personal.findUser': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       return ZALO_PEOPLE[String(call.params.phone).replace(/\D/g, '')] ?? {}
     },
     'zalo.personal.getIncomingFriendRequests': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       return call.state.incoming
     },
     'zalo.personal.getSentFriendRequest': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       return call.state.outgoing
     },
   },
   writes: {
     'zalo.personal.sendFriendRequest': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       const { user_id, message } = call.params
       const person = Object.values(ZALO_PEOPLE).find((one) => one?.uid === user_id)
       call.state.outgoing[user_id] = {
@@ -48,7 +48,7 @@ export const zalo = defineArea<ZaloState>({
       }
     },
     'zalo.personal.acceptFriendRequest': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       const { state, params } = call
       const left = state.incoming.filter(({ userId }) => userId !== params.user_id)
       if (left.length === state.incoming.length)
@@ -82,7 +82,7 @@ export const zalo = defineArea<ZaloState>({
 })
 
 /** Throws if the channel's account isn't signed in to Zalo. */
-function accountOf({ params, of }: Call<ZaloState>) {
+function requireSignedIn({ params, of }: Call<ZaloState>) {
   const { instance } = channelOf(of(channels), params.instance_id)
   if (!instance.has_credentials) throw new Refusal('FAILED_PRECONDITION', 'The account is not signed in to Zalo')
 }

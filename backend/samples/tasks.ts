@@ -1,4 +1,4 @@
-import { askForApproval, change, newTask, noteEvent, type Task, type TaskPlan } from '../chat-task'
+import { askForApproval, newTask, recordEvent, type Task, type TaskPlan, updateTask } from '../chat-task'
 
 export const openingPlan: TaskPlan = {
   summary:
@@ -73,7 +73,7 @@ export function movingTask(conversation: Parameters<typeof newTask>[0]): Task {
     task.detail.attempts.push({ attemptId: `attempt-${index}`, strategy: step.title, status: 'completed' })
   }
   askForApproval(task, SIGNING)
-  change(task, { progressPercent: 50 })
-  for (const name of ['created', 'updated', 'blocked']) noteEvent(task, name)
+  updateTask(task, { progressPercent: 50 })
+  for (const name of ['created', 'updated', 'blocked']) recordEvent(task, name)
   return task
 }

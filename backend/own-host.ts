@@ -9,7 +9,7 @@ const EVERYWHERE = ['0.0.0.0', '::']
  * Whether the `Host` header of a request is a name of this server. This prevents DNS rebinding: any site could point a
  * domain of its own to this machine, and its pages could then read all responses.
  */
-export function isOwnAddress({ headers }: IncomingMessage, listensOn: string): boolean {
+export function isOwnHost({ headers }: IncomingMessage, listensOn: string): boolean {
   const name = nameIn(`http://${headers.host}`)
   if (EVERYWHERE.includes(listensOn))
     return LOOPBACK.includes(name) || isIP(name) !== 0 || name.replace(/\.local$/, '') === hostname().toLowerCase()

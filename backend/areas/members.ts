@@ -76,7 +76,7 @@ export const members = defineArea<MembersState>({
       if (refusal) throw refusal
       const token = workspaces.invite(email, params.role === 'member' ? 'operator' : params.role)
       const link = new URL(`/accept-invite?token=${token}`, request.headers.get('origin') ?? request.url)
-      // No email is sent.
+      // No email is sent, so the link is logged.
       console.log(`  ${email} is invited, with the password "demo": ${link}`)
     }),
     'GET /v1/customer-inbox/summarize-settings': ({ state }) => state.summary,

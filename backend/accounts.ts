@@ -3,13 +3,13 @@ import { Refusal, type Role, type User, type Workspace } from './area'
 import { signatureOf } from './signature'
 
 const PASSWORD = 'demo'
-/** How long an access token is good, in milliseconds. */
+/** The lifetime of an access token, in milliseconds. */
 const TOKEN_LIFE = 15 * 60_000
 
-/** Stands for the workspace of somebody who belongs to none. */
+/** The workspace of requests from users who are members of none. */
 const NO_WORKSPACE: Workspace = { id: '', name: '', slug: '' }
 
-/** Who may sign in, which workspaces they belong to, and the tokens given out. */
+/** Stores the users, workspaces, memberships and invitations, and issues and checks the tokens. */
 export class Accounts {
   readonly users: User[] = [
     { id: 'user-owner', email: 'owner@example.com', name: 'Olivia Owner', isPlatformAdmin: false },
@@ -25,12 +25,12 @@ export class Accounts {
     ...this.users.map((user) => ({ userId: user.id, workspaceId: this.first.id, role: user.id.slice(5) as Role })),
     { userId: 'user-owner', workspaceId: this.workspaces[1]?.id ?? '', role: 'owner' },
   ]
-  /** Open invitations by the token in their link: `/accept-invite?token=join-river-books`. */
+  /** Open invitations by the token in their link, such as `/accept-invite?token=join-river-books`. */
   readonly invitations = new Map<string, { workspaceId: string; role: Role; email?: string }>([
     ['join-river-books', { workspaceId: this.workspaces[1]?.id ?? '', role: 'operator' }],
   ])
   #expiredUntil = 0
-  #spent = new Set<string>()
+  #usedTokens = new Set<string>()
 
   get first(): Workspace {
     return this.workspaces[0] as Workspace
@@ -44,20 +44,20 @@ export class Accounts {
 
   /** Each refresh token works once. */
   refresh(token: string) {
-    const content = read(token)
-    if (content?.kind !== 'refresh' || this.#spent.has(token))
+    const content = readToken(token)
+    if (content?.kind !== 'refresh' || this.#usedTokens.has(token))
       throw new Refusal('UNAUTHORIZED', 'Refresh token is not valid')
-    this.#spent.add(token)
+    this.#usedTokens.add(token)
     return this.#issue(content.userId)
   }
 
   logout(token: string) {
-    this.#spent.add(token)
+    this.#usedTokens.add(token)
   }
 
-  /** The user behind an access token, or a refusal. */
+  /** Returns the user of an access token. Throws a `Refusal` if the token is missing, invalid or expired. */
   userOf(token: string | undefined): User {
-    const content = token ? read(token) : undefined
+    const content = token ? readToken(token) : undefined
     const user = this.users.find((one) => one.id === content?.userId)
     if (content?.kind !== 'access' || !user) throw new Refusal('UNAUTHORIZED', 'Sign in first')
     const isExpired = content.issued <= this.#expiredUntil || content.issued + TOKEN_LIFE < Date.now()
@@ -65,12 +65,15 @@ export class Accounts {
     return user
   }
 
-  /** Makes every access token given out so far count as expired; refresh tokens stay good. */
+  /** Expires all access tokens issued so far. Refresh tokens remain valid. */
   expireTokens() {
     this.#expiredUntil = Date.now()
   }
 
-  /** Nobody can sign up here, so whoever has no account yet gets one, with the password of all. */
+  /**
+   * Returns the token of a new invitation. There is no sign-up here, so an unknown email address gets an account with
+   * the shared password.
+   */
   invite(address: string, role: Role, { id: workspaceId }: Workspace): string {
     const id = randomUUID()
     const email = normalized(address)
@@ -80,8 +83,8 @@ export class Accounts {
     return id
   }
 
-  /** Also takes back the invitations that this member hasn't used. */
-  expel(userId: string, { id: workspaceId }: Workspace) {
+  /** Removes a member from a workspace, and revokes their open invitations to it. */
+  removeMember(userId: string, { id: workspaceId }: Workspace) {
     const email = this.users.find(({ id }) => id === userId)?.email
     const at = this.members.findIndex((one) => one.userId === userId && one.workspaceId === workspaceId)
     if (at >= 0) this.members.splice(at, 1)
@@ -89,13 +92,13 @@ export class Accounts {
       if (one.email === email && one.workspaceId === workspaceId) this.invitations.delete(token)
   }
 
-  /** Makes the user a member of the workspace that an invitation is for. */
-  accept(token: string, user: User): Workspace {
+  /** Makes the user a member of the workspace that they were invited to, and returns it. */
+  acceptInvitation(token: string, user: User): Workspace {
     const invitation = this.invitations.get(token)
     const workspace = this.workspaces.find((one) => one.id === invitation?.workspaceId)
     if (!invitation || !workspace) throw new Refusal('NOT_FOUND', 'The invitation has expired or was used already')
     const { email = user.email } = invitation
-    // Whoever invites may follow the link too, in the browser where she is signed in.
+    // The inviter may open the link too, while signed in. That must not use up the invitation.
     if (email !== user.email) throw new Refusal('FAILED_PRECONDITION', `This invitation is for ${email}`)
     this.invitations.delete(token)
     if (!this.roleIn(workspace, user))
@@ -103,8 +106,8 @@ export class Accounts {
     return workspace
   }
 
-  /** A new workspace of this user's own. */
-  open(name: string, slug: string, owner: User): Workspace {
+  /** Creates a workspace that belongs to `owner`. */
+  createWorkspace(name: string, slug: string, owner: User): Workspace {
     if (!slug || this.workspaces.some((one) => one.slug === slug))
       throw new Refusal('ALREADY_EXISTS', `There is a workspace "${slug}" already`)
     const workspace = { id: randomUUID(), name, slug }
@@ -121,7 +124,7 @@ export class Accounts {
     return this.members.find((member) => member.userId === user.id && member.workspaceId === workspace.id)?.role
   }
 
-  /** The workspace that a request names by slug or id; without one, the user's first. */
+  /** Finds the workspace that a request names by its slug or id. Defaults to the user's first workspace. */
   workspaceFor(user: User, name: string | undefined): Workspace {
     const mine = this.workspacesOf(user)
     const workspace = name ? mine.find((one) => one.slug === name || one.id === name) : (mine[0] ?? NO_WORKSPACE)
@@ -132,8 +135,8 @@ export class Accounts {
   #issue(userId: string) {
     const issued = Math.max(Date.now(), this.#expiredUntil + 1)
     return {
-      access_token: write({ kind: 'access', userId, issued }),
-      refresh_token: write({ kind: 'refresh', userId, issued }),
+      access_token: writeToken({ kind: 'access', userId, issued }),
+      refresh_token: writeToken({ kind: 'refresh', userId, issued }),
     }
   }
 }
@@ -147,13 +150,13 @@ interface TokenContent {
   issued: number
 }
 
-// Tokens carry what they stand for, so that people stay signed in when the backend starts again.
-function write(content: TokenContent): string {
+// Tokens contain their user, so that users stay signed in when the backend restarts with the same `SIGNING_KEY`.
+function writeToken(content: TokenContent): string {
   const text = Buffer.from(JSON.stringify({ ...content, id: randomUUID() })).toString('base64url')
   return `${text}.${signatureOf(text)}`
 }
 
-function read(token: string): TokenContent | undefined {
+function readToken(token: string): TokenContent | undefined {
   const [text = '', signature = ''] = token.split('.')
   const expected = signatureOf(text)
   if (signature.length !== expected.length || !timingSafeEqual(Buffer.from(signature), Buffer.from(expected))) return

@@ -1,17 +1,20 @@
-/** An area of the backend: its sample data in each workspace, and what it answers. One file an area, in `areas/`. */
+/** One area of the backend: its sample data and its request handlers. Each area has its own file in `areas/`. */
 export interface Area<State> {
   name: string
-  /** Made once a workspace, on first use; what the handlers change stays until the backend ends. */
+  /** Creates the area's data for a workspace, on first use. Changes by handlers last until the backend stops. */
   seed: (workspace: Workspace) => State
-  /** Gateway methods that only read: open to every member. */
+  /** Gateway methods that only read. All members may call them, unless `allow` sets another role. */
   reads?: Record<string, Handler<State>>
-  /** Gateway methods that change something: refused to viewers unless `allow` says otherwise. */
+  /** Gateway methods that change data. Viewers may not call them, unless `allow` sets another role. */
   writes?: Record<string, Handler<State>>
-  /** "GET /v1/agents/:id" and the like. GET is open to every member, the rest is refused to viewers. */
+  /**
+   * HTTP endpoints, such as "GET /v1/agents/:id". All members may use GET endpoints, and viewers may not use the
+   * others, unless `allow` sets another role.
+   */
   routes?: Record<string, Handler<State>>
-  /** Whether a request without a sign-in is for this workspace. Without a workspace that says so, it is the first. */
+  /** Whether a request without a sign-in belongs to this workspace. If none matches, the first workspace is used. */
   isFor?: (request: Pick<Call<State>, 'path' | 'query' | 'of'>) => boolean
-  /** Told of everybody who becomes a member. */
+  /** Called when a user becomes a member of the workspace. */
   join?: (state: State, user: User, role: Role) => void
 }
 
@@ -21,7 +24,7 @@ export interface Workspace {
   id: string
   name: string
   slug: string
-  /** The one that it was bought with. */
+  /** The billing plan that the workspace was bought with. */
   plan?: string
 }
 
@@ -32,35 +35,35 @@ export interface User {
   isPlatformAdmin: boolean
 }
 
-/** Everything a handler may look at or use while it answers one call. */
+/** A request, with everything that its handler may use. */
 export interface Call<State> {
   state: State
-  /** Parameters of a gateway method, or the JSON body of a request ({} without one). */
-  // biome-ignore lint/suspicious/noExplicitAny: a stand-in takes what the dashboard sends; its records are typed where they are stored
+  /** The parameters of a gateway method, or the JSON body of an HTTP request (`{}` if it has none). */
+  // biome-ignore lint/suspicious/noExplicitAny: each request has parameters of its own, and records are typed where they are stored
   params: Record<string, any>
-  /** The named segments of a route's path, decoded. */
+  /** The parameters of the route's path, decoded. */
   path: Record<string, string>
   query: URLSearchParams
-  /** The whole request, for headers, forms and files. Gateway calls carry none. */
+  /** The HTTP request, for its headers, forms and files. Gateway calls get an empty one. */
   request: Request
   user: User
   role: Role
   workspace: Workspace
-  /** All that the user belongs to. */
   workspaces: {
+    /** Returns the workspaces that the user is a member of. */
     mine: () => Workspace[]
     /** Creates a workspace that belongs to `ownerId`, by default to this user. */
-    open: (name: string, slug: string, ownerId?: string) => Workspace
-    /** Gives the token with which somebody may join the current one. */
+    create: (name: string, slug: string, ownerId?: string) => Workspace
+    /** Invites a user to the current workspace, and returns the invitation's token. */
     invite: (email: string, role: Role) => string
-    /** Takes somebody out of the current one, at once and wherever they have it open. */
-    expel: (userId: string) => void
+    /** Removes a member from the current workspace, and closes their gateway connections to it. */
+    removeMember: (userId: string) => void
   }
-  /** The data of another area in the same workspace. */
+  /** Returns the data of another area in the same workspace. */
   of: <Other>(area: Area<Other>) => Other
-  /** Sends a gateway event to everybody connected to this workspace. */
+  /** Sends a gateway event to all connections of this workspace. */
   send: (event: string, payload: unknown) => void
-  /** Which gateway connection calls, for events that only it gets. HTTP requests have none. */
+  /** The gateway connection of the caller, for events that only this client gets. Undefined for HTTP requests. */
   connection?: Connection
 }
 
@@ -70,8 +73,8 @@ export interface Connection {
 }
 
 /**
- * Answers one call: a plain value travels as JSON, a `Response` as it stands (files, event streams, other statuses).
- * A thrown `Refusal` becomes the error that the dashboard sees.
+ * Handles one request. A plain value is sent as JSON, and a `Response` (for files, event streams and other statuses) as
+ * it is. A thrown `Refusal` becomes an error response.
  */
 export type Handler<State> = ((call: Call<State>) => unknown) & { role?: Role | 'anyone' }
 
@@ -79,11 +82,12 @@ export function defineArea<State>(area: Area<State>): Area<State> {
   return area
 }
 
-/** Opens a handler to another least role than its kind has by itself. */
+/** Sets the minimum role for a handler, instead of the default role. HTTP requests for "anyone" need no sign-in. */
 export function allow<State>(role: Role | 'anyone', handler: Handler<State>): Handler<State> {
   return Object.assign((call: Call<State>) => handler(call), { role })
 }
 
+/** An error response. Handlers throw it to reject a request. */
 export class Refusal extends Error {
   constructor(
     readonly code: string,
@@ -126,15 +130,15 @@ export function pageOf<Row>(rows: Row[], query: URLSearchParams, size = 20): Row
   return rows.slice(offset, offset + (Number(query.get('limit')) || size))
 }
 
-/** The records that a workspace begins with. One that was opened here begins empty. */
+/** Returns the sample records of a workspace. Workspaces that users create start empty. */
 export function samplesFor<Sample>({ slug }: Workspace, lotus: () => Sample[], river: () => Sample[]): Sample[] {
   if (slug === 'lotus-coffee') return lotus()
   return slug === 'river-books' ? river() : []
 }
 
 /**
- * A response of server-sent events. `play` writes them one by one and may wait in between;
- * it is told through the signal when the reader has gone.
+ * Creates a response of server-sent events. `play` writes the events one by one and may wait in between. Its signal is
+ * aborted when the client disconnects.
  */
 export function eventStream(
   play: (write: (event: string, data: unknown) => void, gone: AbortSignal) => Promise<void>,

@@ -67,14 +67,14 @@ async function visit(host = '127.0.0.1') {
   }
 }
 
-it('never replaces a stored file by an upload of its name', async () => {
+it('rejects an upload that would replace a different file', async () => {
   const upload = async (text: string, folder = '') => {
     const { status } = await ask(`POST /v1/storage/files?path=${folder}`, formOf('menu.txt', text))
     return status
   }
   expect(await upload('tea')).toBe(200)
   expect(await upload('coffee')).toBe(409)
-  // As after a lost answer.
+  // As after a lost response.
   expect(await upload('tea')).toBe(200)
   expect(await upload('coffee', 'reports')).toBe(200)
   expect(await ask('GET /v1/storage/files/menu.txt')).toMatchObject({ content: 'tea' })
@@ -83,7 +83,7 @@ it('never replaces a stored file by an upload of its name', async () => {
 it.each([
   ['application/vnd.ms-excel', 'Trà sen is served cold, with lotus seeds.', 'tra sen seeds'],
   ['text/csv', Buffer.from('Café is served cold, with lotus seeds.', 'latin1'), 'cafe seeds'],
-])('finds an uploaded document of type %s by words that stand in it', async (type, text, query) => {
+])('finds an uploaded document of type %s by the words in its text', async (type, text, query) => {
   const { uuid } = await ask('POST /v1/media/upload', formOf('menu.csv', text, type))
   const input = { scope: 'shared', source_kind: 'attachment', title: 'Menu', media_ref_id: uuid }
   const { id } = await ask('POST /v1/knowledge/sources', input)
@@ -92,7 +92,7 @@ it.each([
   expect(chunks[0].chunk.content).toContain('served cold')
 })
 
-it('forgets the words of a document that is replaced by a picture', async () => {
+it('no longer finds a document by its old text after a picture has replaced it', async () => {
   backend.stateOf(knowledge).stepMs = 0
   const upload = async (...file: Parameters<typeof formOf>) =>
     (await ask('POST /v1/media/upload', formOf(...file))).uuid
@@ -108,7 +108,7 @@ it('forgets the words of a document that is replaced by a picture', async () => 
   expect(await find()).toBe(0)
 })
 
-it('updates the products of a list that is imported again, wherever the row of a product itself is', async () => {
+it('updates products when their list is imported again, in any order of its rows', async () => {
   const bringIn = async (...rows: string[]) => {
     const file = formOf('menu.csv', ['SKU,Name,Size,Price', ...rows].join('\n'))
     const { operation_id, sheets } = await ask('POST /v1/product-catalog/import/preview', file)
@@ -124,7 +124,7 @@ it('updates the products of a list that is imported again, wherever the row of a
   expect(await bringIn('TIN,Tin,L,62', 'TIN,Tin,,42')).toEqual([[42, 51, 62]])
 })
 
-it('lets nothing of a deleted assistant go on', async () => {
+it('removes the jobs, conversations and approvals of a deleted assistant, and ends its runs', async () => {
   const [gone] = backend.stateOf(agents).agents.filter(({ id }) => id === 'agent-reports')
   const { conversations } = backend.stateOf(chat)
   const left = () => [
@@ -139,7 +139,7 @@ it('lets nothing of a deleted assistant go on', async () => {
   expect(await ask('GET /v1/traces?status=running')).toMatchObject({ total: 0 })
 })
 
-it('deletes the conversations of an assistant, and starts a new one when the customer writes again', async () => {
+it('deletes the customer conversations of an assistant, and starts a new one when the customer writes again', async () => {
   const answeredBy = async (name: string) => {
     const { conversations } = await ask('GET /v1/customer-inbox/conversations?limit=500')
     return conversations.filter(({ agent_name }: { agent_name?: string }) => agent_name === name)
@@ -156,7 +156,7 @@ it('deletes the conversations of an assistant, and starts a new one when the cus
   expect(conversations).toHaveLength(1)
 })
 
-it('gives the address of what a visitor is sent by the name under which she reaches it', async () => {
+it('sends file URLs with the host name that the visitor uses', async () => {
   const write = await visit('localhost')
   await write('The menu, please')
   const { uuid } = await ask('POST /v1/media/upload', formOf('menu.txt', 'tea'))
@@ -166,7 +166,7 @@ it('gives the address of what a visitor is sent by the name under which she reac
   expect(messages.at(-2).content).toMatch(/^menu.txt: http:\/\/localhost:/)
 })
 
-it('keeps an invitation for the one whom it is for', async () => {
+it('lets only the invited user accept an invitation', async () => {
   const token = await invite('Mai@Example.com', 'viewer')
   expect(await ask('POST /v1/user-auth/invitations/accept', { token })).toMatchObject({ status: 412 })
   signIn('mai@example.com')
@@ -183,7 +183,7 @@ it('lets only owners invite owners', async () => {
   expect(await ask(path, { ...invitation, role: 'admin' })).toMatchObject({ status: 200 })
 })
 
-it('shows the name of a removed member, and restores no access when they are invited again', async () => {
+it('still shows the name of a removed member, and restores no access when they are invited again', async () => {
   const user_id = 'user-operator'
   const access = async () => {
     const { grants } = await call('agents.access.list', { agentId: 'agent-care' })
@@ -209,12 +209,12 @@ async function invite(email: string, role: string) {
   return [...backend.accounts.invitations.keys()].at(-1)
 }
 
-it('has no orders of a customer who is new', async () => {
+it('returns no orders for a new customer', async () => {
   const { customer } = await ask('POST /v1/customers', { display_name: 'Hoa' })
   expect(await ask(`GET /v1/customers/${customer.id}/orders`)).toMatchObject({ orders: [] })
 })
 
-it('leaves no conversation to somebody who was removed', async () => {
+it('unassigns the conversations of a removed member', async () => {
   const assignees = async () => {
     const { conversations } = await ask('GET /v1/customer-inbox/conversations')
     return conversations.map(({ assigneeUserId }: { assigneeUserId?: string }) => assigneeUserId)
@@ -224,7 +224,7 @@ it('leaves no conversation to somebody who was removed', async () => {
   expect(await assignees()).not.toContain('user-operator')
 })
 
-it('counts a conversation that was just held on the dashboard, in the usage and in the wallet', async () => {
+it('includes a new conversation in the overview, the usage and the wallet', async () => {
   const workspace = backend.accounts.workspaces.find(({ slug }) => slug === 'river-books')
   headers['x-tavelmir-tenant-id'] = workspace?.slug ?? ''
   backend.stateOf(chat, workspace).pace = 0
@@ -245,7 +245,7 @@ it('counts a conversation that was just held on the dashboard, in the usage and 
   })
 })
 
-it('gives a conversation to whoever takes it over, and to the staff where no assistant answers', async () => {
+it('assigns a conversation to the member who replies, and to the staff if no assistant answers', async () => {
   const path = '/v1/customer-inbox/conversations'
   const wedding = async () => (await ask(`GET ${path}/talk-wedding/messages`)).conversation
   await ask(`POST ${path}/talk-wedding/reply`, { content: 'With pleasure' })
@@ -258,7 +258,7 @@ it('gives a conversation to whoever takes it over, and to the staff where no ass
   expect((await ask(`GET ${path}?handling_mode=ai&channel_instance_id=${channel_instance_id}`)).total).toBe(0)
 })
 
-it('counts as unread in the inbox only what the chosen kind and search leave', async () => {
+it('applies the conversation type and the search to the unread counter of the inbox, but not the tabs', async () => {
   const unread = async (query: string) => (await ask(`GET /v1/customer-inbox/conversations?${query}`)).unread_total
   const all = await unread('')
   expect(await unread('handling_mode=human&assignee=me')).toBe(all)
@@ -267,7 +267,7 @@ it('counts as unread in the inbox only what the chosen kind and search leave', a
   expect(all).toBeGreaterThan(1)
 })
 
-it('opens a bought workspace empty, with its buyer and the plan that was paid for', async () => {
+it('creates a purchased workspace without data, with its buyer and the plan that was paid', async () => {
   const order = { type: 'workspace_purchase', workspace_name: 'Mây', plan_code: 'pro', period: 'monthly' }
   signIn('admin@example.com')
   await ask('POST /v1/billing/orders', order)

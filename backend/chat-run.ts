@@ -6,7 +6,6 @@ import type { ChatActivity } from '@/chat/run/chat-store'
 
 export interface Conversation {
   key: string
-  /** KEY of the agent. */
   agentKey: string
   agentName?: string
   teamName?: string
@@ -21,15 +20,15 @@ export interface Conversation {
     last_compaction_at?: string
   }
   messages: ChatHistoryMessage[]
-  /** What was said before the oldest message that is still here. */
+  /** A summary of older messages, which are no longer stored. */
   summary?: string
   updated: string
   contextWindow: number
-  /** What the context holds beside the messages: instructions, tools, summaries of what was said long ago. */
+  /** Tokens in the context apart from the messages: instructions, tools and summaries of older messages. */
   otherTokens: number
   compactionCount: number
   run: Run | null
-  /** Settled when no run is going on or waiting. */
+  /** Settles when no run is active or queued. */
   idle: Promise<unknown>
 }
 
@@ -49,19 +48,19 @@ export function createConversation(
   }
 }
 
-/** A failure that belongs to the play, told to the user as an agent's failure. */
+/** A scripted failure of an agent. Unlike faults of the backend, it isn't logged. */
 export class RunFailure extends Error {}
 
 interface RunOptions {
   conversation: Conversation
   send: (event: string, payload: unknown) => void
-  /** 1 is the speed of a real agent, 0 no waiting at all. */
+  /** A factor for all waiting times: 1 is as slow as a real agent, 0 skips them. */
   pace: number
   kind?: 'announce' | 'execution_task'
   step?: { key: string; title: string }
 }
 
-/** One run of an agent: sends the events that a real one sends, and stores what it says and does. */
+/** A simulated run of an agent. Sends the same events as a real run, and stores the messages. */
 export class Run {
   readonly id = randomUUID()
   activity: ChatActivity = { phase: 'thinking', iteration: 1 }
@@ -81,12 +80,12 @@ export class Run {
     this.#stopped.abort()
   }
 
-  /** Ends it in its middle; what was said since the last call of a tool is lost. */
+  /** Makes the run fail immediately. Text since the last tool call is lost. */
   fail(reason: string) {
     this.#stopped.abort(new RunFailure(reason))
   }
 
-  /** Plays a script to its end. Resolves with how it ended, after everybody was told. */
+  /** Plays a script to its end. Resolves with the outcome, after the final event was sent. */
   async play(script: (run: Run) => Promise<void>): Promise<'completed' | 'failed' | 'cancelled'> {
     const { conversation, step } = this.#options
     conversation.run = this
@@ -126,7 +125,7 @@ export class Run {
     })
   }
 
-  /** Calls a tool and waits for its result. Text said before belongs to the call. */
+  /** Simulates a tool call and its result. Text since the previous message is stored together with the call. */
   async call(name: string, args: Record<string, unknown>, result: string, outcome: ToolOutcome = {}) {
     const call: HistoryToolCall = { id: `call-${randomUUID()}`, name, arguments: args }
     this.#emit('tool.stream', {})
@@ -159,7 +158,7 @@ export class Run {
     this.#emit('tool.media.attached', { media: [media] })
   }
 
-  /** An interim reply, which is a message of its own. */
+  /** Sends an interim reply, which is stored as a separate message. */
   block(content: string) {
     this.#store({ role: 'assistant', content })
     this.#emit('block.reply', { content })
@@ -170,7 +169,7 @@ export class Run {
     this.#emit('activity', { ...this.activity })
   }
 
-  /** Fields that the run's last message is stored with, beside its text. */
+  /** Sets additional fields of the run's last message. */
   mark(details: Partial<ChatHistoryMessage>) {
     this.#details = details
   }
@@ -184,7 +183,7 @@ export class Run {
     this.#emit('run.idle_warning', {})
   }
 
-  /** Milliseconds at normal speed. Ends at once, by a throw, when the run is stopped. */
+  /** Waits for a time that `pace` scales. Rejects immediately when the run is stopped. */
   async wait(milliseconds: number) {
     const options = { signal: this.#stopped.signal, ref: false }
     await wait(milliseconds * this.#options.pace, undefined, options)
@@ -197,7 +196,7 @@ export class Run {
     }
   }
 
-  /** Stores what was said and thought since the last message. */
+  /** Stores the text and the thinking since the previous message as a new message. */
   #storeTurn(details: Partial<ChatHistoryMessage> = {}) {
     const isLast = !details.tool_calls
     const media = isLast && this.#media.length ? { media_refs: this.#media } : {}
@@ -254,7 +253,7 @@ interface ToolOutcome {
   takes?: number
 }
 
-/** Stores a message under a time of its own, since times are compared and page through the history. */
+/** Stores a message with a unique time, because the history is paginated by these times. */
 export function storeMessage(
   conversation: Pick<Conversation, 'messages'> & { updated?: string },
   message: ChatHistoryMessage,

@@ -8,7 +8,7 @@ import type {
 } from '@/chat/run/execution-task'
 import { type Conversation, Run } from './chat-run'
 
-/** A task as the dashboard sees it, with what the dashboard asks for or never sees. */
+/** A simulated background task. The dashboard requests `detail` and `events`; `plan` is its script. */
 export interface Task {
   detail: ExecutionTaskDetail & { approvals: ExecutionTaskApproval[]; attempts: ExecutionTaskAttempt[] }
   events: ExecutionTaskEvent[]
@@ -17,12 +17,12 @@ export interface Task {
 
 export interface TaskPlan {
   steps: PlannedStep[]
-  /** What the agent says when all of it is done. */
+  /** The agent's final message. */
   summary: string
 }
 
-/** What playing a task needs of the workspace it belongs to. */
-interface TaskStage {
+/** The conversation that a task belongs to, and how its runs are played. */
+interface TaskContext {
   conversation: Conversation
   send: (event: string, payload: unknown) => void
   pace: number
@@ -33,7 +33,7 @@ interface PlannedStep {
   title: string
   call: [name: string, args: Record<string, unknown>, result: string]
   said: string
-  /** What the user has to agree to before this step. */
+  /** The approval that the step needs before it starts. */
   approval?: { actionType: string; reason: string }
 }
 
@@ -70,27 +70,27 @@ export function newTask(
   }
 }
 
-/** Carries out the steps that are left, until the end or until somebody has to agree. */
-export async function workOn(stage: TaskStage, task: Task): Promise<void> {
+/** Runs the remaining steps. Ends early when a step needs an approval or is stopped, or when the task is cancelled. */
+export async function runTask(context: TaskContext, task: Task): Promise<void> {
   if (isOver(task)) return
   const { plan, detail } = task
-  change(task, { status: 'in_progress' })
-  tell(stage, task, 'claimed')
+  updateTask(task, { status: 'in_progress' })
+  publishEvent(context, task, 'claimed')
   for (const [index, planned] of plan.steps.entries()) {
     const step = detail.steps[index]
     if (!step || step.status === 'completed') continue
     const isApproved = detail.approvals.some((approval) => approval.status === 'approved')
     if (planned.approval && !isApproved) {
       askForApproval(task, planned.approval)
-      return tell(stage, task, 'blocked', 'Waiting for an approval')
+      return publishEvent(context, task, 'blocked', 'Waiting for an approval')
     }
 
     step.status = 'in_progress'
-    const run = new Run({ ...stage, kind: 'execution_task', step: planned })
+    const run = new Run({ ...context, kind: 'execution_task', step: planned })
     const attempt = { attemptId: randomUUID(), strategy: planned.title, runId: run.id, status: 'in_progress' }
     detail.attempts.push(attempt)
-    change(task, { currentStepKey: planned.key, progressStep: planned.key, activeRunId: run.id, lastRunId: run.id })
-    tell(stage, task, 'updated')
+    updateTask(task, { currentStepKey: planned.key, progressStep: planned.key, activeRunId: run.id, lastRunId: run.id })
+    publishEvent(context, task, 'updated')
     const outcome = await run.play(async () => {
       await run.think(`${planned.title}: look at what is there first. `)
       await run.call(...planned.call)
@@ -100,37 +100,37 @@ export async function workOn(stage: TaskStage, task: Task): Promise<void> {
     if (isOver(task)) return
     if (outcome !== 'completed') {
       step.status = 'pending'
-      change(task, { status: 'stale' })
-      return tell(stage, task, 'stale', 'The step was stopped')
+      updateTask(task, { status: 'stale' })
+      return publishEvent(context, task, 'stale', 'The step was stopped')
     }
     Object.assign(step, { status: 'completed', outcome: planned.said })
-    change(task, { progressPercent: Math.round(((index + 1) / plan.steps.length) * 100) })
-    tell(stage, task, 'updated')
+    updateTask(task, { progressPercent: Math.round(((index + 1) / plan.steps.length) * 100) })
+    publishEvent(context, task, 'updated')
   }
-  change(task, { status: 'completed', progressStep: '' })
-  tell(stage, task, 'completed', 'All steps are done')
-  const run = new Run({ ...stage, kind: 'announce' })
+  updateTask(task, { status: 'completed', progressStep: '' })
+  publishEvent(context, task, 'completed', 'All steps are done')
+  const run = new Run({ ...context, kind: 'announce' })
   await run.play(() => run.say(plan.summary))
 }
 
-/** Ends a task at the user's wish, and the step that is being carried out. */
-export function cancelTask(stage: TaskStage, task: Task, summary = 'Cancelled by the user') {
-  change(task, { status: 'cancelled' })
+/** Cancels a task, and stops the run of its current step. */
+export function cancelTask(context: TaskContext, task: Task, summary = 'Cancelled by the user') {
+  updateTask(task, { status: 'cancelled' })
   task.detail.blocker = null
-  if (stage.conversation.run?.id === task.detail.task.activeRunId) stage.conversation.run?.stop()
-  tell(stage, task, 'cancelled', summary)
+  if (context.conversation.run?.id === task.detail.task.activeRunId) context.conversation.run?.stop()
+  publishEvent(context, task, 'cancelled', summary)
 }
 
-export function change(task: Task, fields: Partial<ExecutionTask>) {
+export function updateTask(task: Task, fields: Partial<ExecutionTask>) {
   Object.assign(task.detail.task, fields, { updatedAt: new Date().toISOString() })
 }
 
-/** Writes down that something happened to the task, and tells everybody. */
-export function tell({ send }: Pick<TaskStage, 'send'>, task: Task, what: string, safeSummary?: string) {
-  send(noteEvent(task, what, safeSummary), eventOf(task))
+/** Records an event of the task, and sends it to all clients. */
+export function publishEvent({ send }: Pick<TaskContext, 'send'>, task: Task, what: string, safeSummary?: string) {
+  send(recordEvent(task, what, safeSummary), eventOf(task))
 }
 
-export function noteEvent({ events }: Task, what: string, safeSummary?: string): string {
+export function recordEvent({ events }: Task, what: string, safeSummary?: string): string {
   const eventType = `execution.task.${what}`
   events.push({ eventId: randomUUID(), eventType, safeSummary })
   return eventType
@@ -155,7 +155,7 @@ function eventOf({ detail: { task } }: Task) {
 export function askForApproval(task: Task, approval: NonNullable<PlannedStep['approval']>) {
   task.detail.approvals.push({ ...approval, approvalId: randomUUID(), status: 'pending', actionDigest: randomUUID() })
   task.detail.blocker = { code: 'approval_required', safeSummary: approval.reason }
-  change(task, { status: 'blocked', progressStep: 'awaiting_approval' })
+  updateTask(task, { status: 'blocked', progressStep: 'awaiting_approval' })
 }
 
 function isOver({ detail }: Task): boolean {

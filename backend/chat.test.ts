@@ -13,7 +13,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.stop())
 
-/** A connected member, and how the conversation stood at the moment when each event of a run went out. */
+/** Connects a member. `events` contains the state of the conversation at the time of each event. */
 async function connect() {
   const events: { type: string; isRunning: boolean; stored: number }[] = []
   vi.spyOn(backend, 'send').mockImplementation((event, payload) => {
@@ -45,13 +45,13 @@ it.each([
   ['hello', 'run.completed', 2],
   ['check the stock', 'run.completed', 6],
   ['crash', 'run.failed', 1],
-])('has stored everything of "%s" and runs no more when it tells the end', async (message, end, stored) => {
+])('stores all messages of "%s" and ends the run before it sends %s', async (message, end, stored) => {
   const { send, events } = await connect()
   await send(message)
   expect(events.at(-1)).toEqual({ type: end, isRunning: false, stored })
 })
 
-it('records what a run does, step by step', async () => {
+it('records the steps of a run in a trace', async () => {
   const { send } = await connect()
   await send('check the stock')
   const { trace, spans } = backend.stateOf(traces).traces[0] ?? {}
@@ -67,7 +67,7 @@ it('records what a run does, step by step', async () => {
   expect(spans?.filter(({ status }) => status !== 'completed')).toEqual([])
 })
 
-it('stops a run that never ends and keeps what was said', async () => {
+it('stops an endless run and keeps its text', async () => {
   const { call, send, events } = await connect()
   backend.stateOf(chat).pace = 0.05
   const sending = send('go on forever')
@@ -79,7 +79,7 @@ it('stops a run that never ends and keeps what was said', async () => {
   expect(events.at(-1)).toMatchObject({ type: 'run.cancelled', isRunning: false, stored: 2 })
 })
 
-it('pages through the long conversation without a gap or a repetition', async () => {
+it('paginates a long conversation without gaps or duplicates', async () => {
   const { call } = await connect()
   const [sessionKey = ''] = backend.stateOf(chat).conversations.keys()
   const times: string[] = []

@@ -1,6 +1,7 @@
 /**
- * Whether a row of a CSV file has more values than there are titles: "35,000" without quotes is two. The list of refused
- * rows gives the rest a title, under which it comes back unless somebody has corrected the row.
+ * Whether a CSV row has more values than the file has columns, for example because of an unquoted "35,000". The parser
+ * stores the surplus in `__parsed_extra`. A downloaded list of failed rows has a column of that name, so that the value
+ * may also be a string.
  */
 export function hasMoreValues(row: object): boolean {
   const { __parsed_extra: more = '' } = row as { __parsed_extra?: string[] | string }

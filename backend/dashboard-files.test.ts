@@ -7,7 +7,7 @@ import { expect, test } from 'vitest'
 import { DashboardFiles } from './dashboard-files'
 import { LocalBackend } from './server'
 
-test('only the web chat may stand in the frames of other sites', async () => {
+test('only the web chat may be embedded in other sites', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'dashboard-'))
   for (const name of ['index.html', 'webchat-frame.html']) await writeFile(join(folder, name), name)
   const files = new DashboardFiles(folder)
@@ -18,7 +18,7 @@ test('only the web chat may stand in the frames of other sites', async () => {
   await rm(folder, { recursive: true })
 })
 
-test('answers are compressed; only files whose names change with them are kept', async () => {
+test('responses are compressed, and only files with a hash in their names are cached', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'dashboard-'))
   await mkdir(join(folder, 'assets'))
   for (const name of ['index.html', 'assets/start-1.js']) await writeFile(join(folder, name), 'x'.repeat(5000))

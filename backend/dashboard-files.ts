@@ -2,10 +2,10 @@ import { readFile } from 'node:fs/promises'
 import { extname, join, posix } from 'node:path'
 import { gzipSync } from 'node:zlib'
 
-/** Where the build lies: BUILD_DIR lets several stand side by side. */
+/** The folder of the built dashboard. `BUILD_DIR` allows for several builds side by side. */
 export const dashboardFolder = join(process.env.BUILD_DIR ?? 'build', 'dashboard')
 
-/** Serves the built dashboard. Every path without a file of its own gets the entry page, which knows the routes. */
+/** Serves the built dashboard. Paths without a file fall back to `index.html`, whose router handles them. */
 export class DashboardFiles {
   #folder: string
 
@@ -17,7 +17,7 @@ export class DashboardFiles {
     const path = posix.normalize(decodeURIComponent(pathname))
     const isFile = extname(path) !== '' && !path.includes('..')
     const file = isFile ? await readFile(join(this.#folder, path)).catch(() => undefined) : undefined
-    // A missing script must not come back as a page: the dashboard, or a customer's site, would try to run it.
+    // Missing scripts must not fall back to the HTML page: the dashboard, or a customer's site, would try to run it.
     if (!file && /^\/(assets\/|webchat-)/.test(path)) return new Response('Not found', { status: 404 })
     const body = file ?? (await readFile(join(this.#folder, 'index.html')).catch(() => undefined))
     if (!body) return new Response('The dashboard is not built yet: npm run build', { status: 503 })
@@ -29,14 +29,14 @@ export class DashboardFiles {
         'content-type': TYPES[file ? extname(path) : '.html'] ?? 'application/octet-stream',
         'cache-control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache',
         'x-content-type-options': 'nosniff',
-        // Only the web chat is made for the pages of others.
+        // Only the web chat may be embedded in other sites.
         ...(path !== '/webchat-frame.html' && { 'content-security-policy': "frame-ancestors 'self'" }),
       },
     })
   }
 }
 
-/** Once for all who ask: the names of these files change with what is in them. */
+/** Caches the result. That is safe because the names of these files change with their content. */
 function compress(file: string, body: Buffer): Buffer {
   const known = compressed.get(file) ?? gzipSync(body)
   compressed.set(file, known)

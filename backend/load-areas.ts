@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import type { Area } from './area'
 
-/** Every area that a file in `areas/` exports, so that a new one needs no entry anywhere. */
+/** Loads all areas that the files in `areas/` export. New areas don't need to be registered. */
 export async function loadAreas(): Promise<Area<unknown>[]> {
   const folder = join(dirname(fileURLToPath(import.meta.url)), 'areas')
   const files = (await readdir(folder)).filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'))

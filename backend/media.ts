@@ -7,23 +7,23 @@ import type { MediaRef } from '../app/renderer/chat/chat-message'
 import { notFound, Refusal } from './area'
 import { signatureOf } from './signature'
 
-interface KeptFile {
+interface StoredFile {
   name: string
   type: string
   bytes: Uint8Array<ArrayBuffer>
 }
 
-/** Their addresses name no workspace, so all workspaces keep their files in one place. */
-const files = new Map<string, KeptFile>()
+/** Shared by all workspaces, because the URLs of media files don't name a workspace. */
+const files = new Map<string, StoredFile>()
 
-/** Keeps a file and gives the reference that messages carry, with addresses that are good for everybody. */
-export function keepMedia(file: KeptFile, details: Partial<MediaRef> = {}): MediaRef {
+/** Stores a file, and returns the reference that messages contain. Its signed URLs work without a sign-in. */
+export function storeMedia(file: StoredFile, details: Partial<MediaRef> = {}): MediaRef {
   const id = details.id ?? randomUUID()
   files.set(id, file)
   return { ...mediaRef(id), ...details }
 }
 
-/** The reference of a kept file; one of an unknown file says that it is missing. */
+/** Returns the reference of a stored file. The reference of an unknown file has the status "missing". */
 export function mediaRef(id: string): MediaRef {
   const file = files.get(id)
   if (!file) return { id, status: 'missing', file_name: 'deleted-file' }
@@ -40,35 +40,38 @@ export function mediaRef(id: string): MediaRef {
   }
 }
 
-/** What a kept file says, if it holds text. Each system has names of its own for the types of texts, or none. */
+/**
+ * Returns the text of a stored file, or undefined if it isn't a text. The media type isn't enough to decide this,
+ * because operating systems name the types of text files differently, or not at all.
+ */
 export function mediaText(id = ''): string | undefined {
   const { type = '', bytes } = files.get(id) ?? {}
   if (!bytes) return
-  // Older programs write Vietnamese in an encoding of its own.
+  // Older programs save Vietnamese texts as Windows-1258.
   const encoding = isUtf8(bytes) ? 'utf-8' : 'windows-1258'
   const isText = type.startsWith('text/') || (encoding === 'utf-8' && !type.startsWith('image/'))
   return isText ? new TextDecoder(encoding).decode(bytes) : undefined
 }
 
-/** One of the pictures and clips that lie in `samples/media`. */
+/** Stores a file from `samples/media`, and returns its reference. */
 export function sampleMedia(name: string, details: Partial<MediaRef> = {}): MediaRef {
-  return keepMedia(sampleFile(name), details)
+  return storeMedia(sampleFile(name), details)
 }
 
-export function sampleFile(name: string): KeptFile {
+export function sampleFile(name: string): StoredFile {
   const bytes = new Uint8Array(readFileSync(join(SAMPLES, name)))
   return { name, type: TYPES[extname(name)] ?? 'application/octet-stream', bytes }
 }
 
 export function textMedia(name: string, text: string, details: Partial<MediaRef> = {}): MediaRef {
-  return keepMedia(textFile(name, text), details)
+  return storeMedia(textFile(name, text), details)
 }
 
-export function textFile(name: string, text: string): KeptFile {
+export function textFile(name: string, text: string): StoredFile {
   return { name, type: TYPES[extname(name)] ?? 'text/plain; charset=utf-8', bytes: new TextEncoder().encode(text) }
 }
 
-/** Answers a request for a kept file, which needs no sign-in but the signature in its address. */
+/** Serves a stored file. The request needs no sign-in, but the signature in the file's URL. */
 export function serveMedia(id: string, request: Request): Response {
   const url = new URL(request.url)
   if (url.searchParams.get('ft') !== signatureOf(url.pathname))
@@ -78,21 +81,21 @@ export function serveMedia(id: string, request: Request): Response {
   return fileResponse(file, url.searchParams.has('download'))
 }
 
-export function fileResponse({ name, type, bytes }: KeptFile, isDownload = false): Response {
+export function fileResponse({ name, type, bytes }: StoredFile, isDownload = false): Response {
   const disposition = `${isDownload ? 'attachment' : 'inline'}; filename*=UTF-8''${encodeURIComponent(name)}`
   return new Response(bytes, {
     headers: {
       'content-type': type,
       'content-length': String(bytes.length),
       'content-disposition': disposition,
-      // What users upload never runs as a page of the dashboard.
+      // Uploaded pages must not run scripts with the origin of the dashboard.
       'content-security-policy': "sandbox; default-src 'none'; style-src 'unsafe-inline'; media-src 'self'",
       'x-content-type-options': 'nosniff',
     },
   })
 }
 
-/** Adds the signature that lets everybody who knows the address read the file behind it. */
+/** Adds a signature to a path. Anyone who knows the signed URL can read the file. */
 function sign(path: string): string {
   return `${path}?ft=${signatureOf(path)}`
 }

@@ -10,15 +10,15 @@ it.each([
   ['0 9 * * 0', 'UTC', SATURDAY, '2026-03-29T09:00:00Z'],
   ['30 23 * * 1-5', 'UTC', SATURDAY, '2026-03-30T23:30:00Z'],
   ['0 0 29 2 *', 'UTC', SATURDAY, '2028-02-29T00:00:00Z'],
-  // Either day will do where both are narrowed.
+  // If both the day and the weekday are restricted, one of them is enough.
   ['0 0 31 * 1', 'UTC', SATURDAY, '2026-03-30T00:00:00Z'],
-  // The night in which Berlin's clocks go forward.
+  // Daylight saving time begins in Berlin that night.
   ['0 8 * * *', 'Europe/Berlin', SATURDAY, '2026-03-29T06:00:00Z'],
 ])('runs %s in %s after %s at %s', (expr, tz, after, next) => {
   const time = nextRun({ kind: 'cron', expr, tz }, Date.parse(after))
   expect(time && new Date(time).toISOString()).toBe(new Date(next).toISOString())
 })
 
-it.each(['0 7 * *', '60 * * * *', 'a b c d e', '0 7 * * 8', '*/0 * * * *'])('takes %s for no expression', (expr) => {
+it.each(['0 7 * *', '60 * * * *', 'a b c d e', '0 7 * * 8', '*/0 * * * *'])('rejects the expression %s', (expr) => {
   expect(readCron(expr)).toBeUndefined()
 })

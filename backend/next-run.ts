@@ -1,6 +1,6 @@
 import type { CronSchedule } from '@/operations/jobs/cron-job'
 
-/** When a schedule comes due after a moment; nothing when it never does. */
+/** Returns the first time after `after` when a schedule is due, or undefined if there is none. */
 export function nextRun(schedule: CronSchedule, after: number): number | undefined {
   if (schedule.kind === 'every') return after + (schedule.everyMs ?? 0)
   if (schedule.kind === 'at') return Number(schedule.atMs) > after ? schedule.atMs : undefined
@@ -17,7 +17,7 @@ const RANGES = [
   [0, 7],
 ] as const
 
-/** The five fields as the numbers they let through; nothing for what is no expression. */
+/** Parses a cron expression. Returns the matching numbers of its five fields, or undefined if it is invalid. */
 export function readCron(expr: string): number[][] | undefined {
   const fields = expr.trim().split(/\s+/)
   if (fields.length !== RANGES.length) return undefined
@@ -39,13 +39,13 @@ function valuesOf(field: string, min: number, max: number): number[] {
 
 function nextMatch(expr: string, zone: string, after: number): number | undefined {
   const [minutes = [], hours = [], days = [], months = [], weekdays = []] = readCron(expr) ?? []
-  // The clock on the wall there, counted as if it were UTC.
+  // The start of the current day in the time zone, as if its local time were UTC.
   const today = Math.floor((after + offsetOf(zone, after)) / DAY) * DAY
   for (let day = today; day < today + 1500 * DAY; day += DAY) {
     const date = new Date(day)
     const isDay = days.includes(date.getUTCDate())
     const isWeekday = weekdays.some((weekday) => weekday % 7 === date.getUTCDay())
-    // When both are narrowed, either will do.
+    // As usual for cron: if both the day and the weekday are restricted, one of them is enough.
     const narrowed = days.length < 31 && new Set(weekdays.map((weekday) => weekday % 7)).size < 7
     if (!months.includes(date.getUTCMonth() + 1) || !(narrowed ? isDay || isWeekday : isDay && isWeekday)) continue
     for (const hour of hours)

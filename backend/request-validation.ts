@@ -60,7 +60,7 @@ const fields = {
     z.record(z.string(), z.unknown()),
     'assignment attributes byProvider features headers params payload preview toolInput',
   ),
-  // Fields that null clears.
+  // Fields that can be cleared with null.
   ...named(z.string().nullable(), 'agent_description barcode display_name emoji frontmatter label team_id tips'),
   ...named(z.number().nullable(), 'budget_monthly_cents compare_at_price_minor timeout_seconds'),
   ...named(z.array(z.string()).nullable(), 'deny_args deny_verbose'),

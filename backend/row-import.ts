@@ -11,7 +11,7 @@ import { readMoney } from '@/foundation/format/minor-money'
 import { type Catalog, createProduct, touch } from './areas/products'
 import type { StoredProduct } from './samples/products'
 
-/** Why one row can't be imported. Without a message people read the code. */
+/** The reason why a row can't be imported. Without a message the dashboard shows the code. */
 export class RowRefusal extends Error {
   constructor(
     readonly code: string,
@@ -23,13 +23,13 @@ export class RowRefusal extends Error {
 
 export const keyOf = (sku: string) => sku.trim().toLowerCase()
 
-/** An option of the variant that a row is about, such as the size "L". */
+/** An option value of a row's variant, such as the size "L". */
 interface Choice {
   key: string
   text: string
 }
 
-/** Puts rows of a file into the catalogue. Rows of one product SKU are its variants. */
+/** Imports rows of a file into the catalogue. Rows with the same product SKU are variants of one product. */
 export class RowImport {
   #catalog: Catalog
   #products: Map<string, StoredProduct>
@@ -37,7 +37,7 @@ export class RowImport {
   #created: Set<StoredProduct>
   #withVariants: Set<string>
 
-  /** `withVariants` has the keys of the products whose variants the file lists. */
+  /** `withVariants` contains the keys of all products whose variants are listed in the file. */
   constructor(catalog: Catalog, created: Set<StoredProduct>, withVariants: Set<string>) {
     this.#catalog = catalog
     this.#created = created
@@ -47,7 +47,7 @@ export class RowImport {
     this.#variants = new Map(variants.map((variant) => [keyOf(variant.variant_sku), variant]))
   }
 
-  /** Changes only what the row mentions. Whatever refuses it comes before anything is stored. */
+  /** Imports one row. Empty cells change nothing. All checks come first, so that a rejected row has no effect. */
   add(values: Map<string, string>, mode: ImportTargetMode) {
     const sku = values.get('product_sku') ?? ''
     const name = values.get('product_name') ?? ''
@@ -67,9 +67,9 @@ export class RowImport {
     const stored = known && isAboutVariant ? this.#findVariant(known, named, choices) : undefined
     const isNew = !stored && (!known || isAboutVariant)
     const newSku = named || [known?.sku ?? sku, ...choices.map(({ text }) => text)].join('-')
-    // The file has it twice.
+    // The file contains this product or variant twice.
     if (known && mode === 'create' && !isNew) throw new RowRefusal('sku_conflict')
-    // The first variant of a new product has its code.
+    // The default variant of a new product gets the product's SKU.
     const newSkus = known ? [newSku] : [sku, newSku]
     if (isNew && newSkus.some((one) => this.#variants.has(keyOf(one)))) throw new RowRefusal('variant_sku_conflict')
     const currency = values.get('currency')?.toUpperCase() || (stored ?? known?.variants[0])?.currency || 'VND'
@@ -95,7 +95,10 @@ export class RowImport {
     touch(product)
   }
 
-  /** The one whose SKU the row names, else the one with its options, else the only one. None for a new one. */
+  /**
+   * Finds the variant of a row by its SKU, by its options, or as the only variant of the product. Returns undefined for
+   * a new variant.
+   */
   #findVariant(product: StoredProduct, sku: string, choices: Choice[]): ProductVariant | undefined {
     const ids = choices.map(({ key, text }) => {
       const option = product.options.find((one) => one.key === key)
@@ -109,7 +112,7 @@ export class RowImport {
       return named
     }
     if (ids.length > 0) return product.variants.find((one) => one.selected_options.length === ids.length && fits(one))
-    // Beside rows for its variants, a row without options is about the product itself.
+    // If other rows list the variants, a row without options is about the product itself.
     const isOwnRow = !sku && this.#withVariants.has(keyOf(product.sku))
     const [only, another] = isOwnRow
       ? product.variants.filter(({ is_default }) => is_default)
@@ -166,13 +169,13 @@ export class RowImport {
   }
 }
 
-/** What a row says of its variant. */
+/** Reads the price and the availability of a row's variant. */
 function readVariant(values: Map<string, string>, currency: string): Partial<ProductVariant> {
   const price = readMoney(values.get('price') ?? '', currency)
   if (price !== undefined && !(price >= 0))
     throw new RowRefusal('price_invalid', `"${values.get('price')}" is no price.`)
   const stock = values.get('availability_status') ?? ''
-  // Shops count what they have.
+  // Some shops export the number of items in stock.
   const isCount = /^-?[\d.,]+$/.test(stock)
   const availability = isCount ? (/^[^-]*[1-9]/.test(stock) ? 'in_stock' : 'out_of_stock') : stock
   if (availability && !AVAILABILITIES.includes(availability as Availability))

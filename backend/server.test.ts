@@ -20,7 +20,7 @@ afterEach(() => backend.stop())
 type Account = 'owner' | 'viewer'
 const tokenOf = (account: Account) => backend.accounts.login(`${account}@example.com`, 'demo').access_token
 
-/** All but those for the visitors of customers' sites, who have no account. */
+/** All routes except those for visitors of customers' sites, who never sign in. */
 function routesForMembers() {
   const all = areas.flatMap((area) => Object.keys(area.routes ?? {}))
   return all.filter((name) => !/ \/(public\/webchat|webchat-frame|sample-shop)/.test(name))
@@ -41,7 +41,7 @@ async function request(name: string, { as, workspace = '', body = '{}' }: Partia
   return { status: response.status, code: answer?.error?.code, answer }
 }
 
-/** A gateway connection; `call` resolves with the error's code, or with "ok". */
+/** Opens a gateway connection. `call` resolves with the error code, or with "ok". */
 async function gateway(as?: Account) {
   const socket = new WebSocket(`${backend.url.replace('http', 'ws')}/ws`)
   await new Promise((resolve) => socket.once('open', resolve))
@@ -54,7 +54,7 @@ async function gateway(as?: Account) {
   return { socket, call }
 }
 
-it('answers nobody who has not signed in', async () => {
+it('requires a sign-in for everything but a few open routes', async () => {
   const open = [
     'POST /v1/user-auth/login',
     'GET /v1/media/proxy/:id',
@@ -68,7 +68,7 @@ it('answers nobody who has not signed in', async () => {
     expect.soft(await call(name, {}), name).toBe('UNAUTHORIZED')
 })
 
-it('lets viewers change nothing but what is their own, notes on customers and restored products', async () => {
+it('lets viewers only change their own data, write customer notes and restore products', async () => {
   const routes = routesForMembers().filter((name) => !name.startsWith('GET '))
   const allowed: string[] = []
   for (const name of routes) if ((await request(name, { as: 'viewer' })).code !== 'FORBIDDEN') allowed.push(name)
@@ -94,7 +94,7 @@ it('lets viewers change nothing but what is their own, notes on customers and re
   ])
 })
 
-it('survives whatever is sent to it', async () => {
+it('keeps running after malformed requests', async () => {
   const raw = (text: string) =>
     new Promise<string>((resolve) => {
       const socket = connect(Number(new URL(backend.url).port), '127.0.0.1', () => socket.end(text))
@@ -117,7 +117,7 @@ it('survives whatever is sent to it', async () => {
   expect(await call('agents.list', {})).toBe('ok')
 })
 
-it('shows nothing of one workspace in another', async () => {
+it('returns no data of another workspace', async () => {
   const { answer } = await request('GET /v1/agents', { as: 'owner', workspace: 'lotus-coffee' })
   const path = `GET /v1/agents/${answer.agents[0].id}`
   expect(await request(path, { as: 'owner', workspace: 'lotus-coffee' })).toMatchObject({ status: 200 })
@@ -127,7 +127,7 @@ it('shows nothing of one workspace in another', async () => {
   })
 })
 
-it('answers only to its own names, and opens sockets only for its own pages', async () => {
+it('accepts only requests to its own host names, and WebSockets only from its own pages', async () => {
   const { port } = new URL(backend.url)
   const ask = (host: string, url = backend.url) =>
     new Promise<number | undefined>((resolve, reject) => {
@@ -154,14 +154,14 @@ it('answers only to its own names, and opens sockets only for its own pages', as
     expect.soft(await connects(origin), origin).toBe(false)
 })
 
-it('refuses a body that grows too large, whatever it says of its length', async () => {
-  const small = await LocalBackend.start({ largestBody: 100_000 })
+it('rejects a body that is too large, even without a Content-Length', async () => {
+  const small = await LocalBackend.start({ maxBodyBytes: 100_000 })
   const authorization = `Bearer ${tokenOf('owner')}`
   const send = async (path: string, body: BodyInit, type?: string) => {
     const headers = { authorization, ...(type && { 'content-type': type }) }
     return (await fetch(`${small.url}${path}`, { method: 'POST', headers, body, duplex: 'half' } as RequestInit)).status
   }
-  // Streams travel without a length.
+  // Streams are sent without a `Content-Length`.
   const text = (length: number) => new Blob([JSON.stringify({ name: 'x'.repeat(length) })]).stream()
   expect(await send('/v1/knowledge/search', text(200_000), 'application/json')).toBe(413)
   expect(await send('/v1/knowledge/search', text(20_000), 'application/json')).toBe(200)
@@ -171,7 +171,7 @@ it('refuses a body that grows too large, whatever it says of its length', async 
   await small.stop()
 })
 
-it('keeps an answer back as it was when it was asked for, and lets the later ones go first', async () => {
+it('holds back a response with the data of its request time, while later responses are sent', async () => {
   const release = backend.steering.hold('GET /v1/agents', { times: 1 })
   const list = async () => (await request('GET /v1/agents', { as: 'owner' })).answer.agents.length
   let isHere = false
@@ -187,7 +187,7 @@ it('keeps an answer back as it was when it was asked for, and lets the later one
   expect(await late).toBe(before)
 })
 
-it('begins with samples that no other backend has changed', async () => {
+it('shares no sample data with other backends', async () => {
   const other = await LocalBackend.start()
   await other.stop()
   const shared = areas.filter((area) => {
@@ -197,7 +197,7 @@ it('begins with samples that no other backend has changed', async () => {
   expect(shared.map(({ name }) => name)).toEqual([])
 })
 
-/** Everything in it that could be changed. */
+/** Collects all mutable objects in a value. */
 function recordsIn(value: unknown, found = new Set<unknown>()): Set<unknown> {
   const isRecord = typeof value === 'object' && value && !(value instanceof Promise || ArrayBuffer.isView(value))
   if (!isRecord || found.has(value)) return found

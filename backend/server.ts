@@ -19,23 +19,29 @@ import {
   type Workspace,
 } from './area'
 import { DashboardFiles } from './dashboard-files'
+import { deepCopy } from './deep-copy'
 import { loadAreas } from './load-areas'
-import { isFromOwnPage, isOwnAddress } from './own-address'
-import { ownCopy } from './own-copy'
+import { isFromOwnPage, isOwnHost } from './own-host'
 import { validateRequest } from './request-validation'
 import { type SeenCall, Steering } from './steering'
 
 interface BackendOptions {
   port?: number
   host?: string
-  /** Folder of the built dashboard, served beside the API when given. */
+  /** The folder of the built dashboard. If it is missing, only the API is served. */
   dashboard?: string
   version?: string
-  /** Bytes that a request may bring, 200 MB unless given: they are held in memory, several times over in a form. */
-  largestBody?: number
+  /**
+   * The maximum size of a request body in bytes, by default 200 MB. Bodies are kept in memory, those of forms several
+   * times.
+   */
+  maxBodyBytes?: number
 }
 
-/** The local stand-in for the platform: HTTP, the gateway socket and the dashboard's files on one address. */
+/**
+ * The local backend, a stand-in for the platform. Serves the HTTP API, the gateway's WebSocket and the dashboard on one
+ * port.
+ */
 export class LocalBackend {
   readonly accounts = new Accounts()
   readonly steering = new Steering()
@@ -57,7 +63,7 @@ export class LocalBackend {
     this.version = options.version ?? JSON.parse(readFileSync('package.json', 'utf8')).version
     this.#files = options.dashboard ? new DashboardFiles(options.dashboard) : undefined
     this.#areas = areas
-    for (const area of [this.#signIn(), ...areas]) this.#add(area)
+    for (const area of [this.#signIn(), ...areas]) this.#addArea(area)
   }
 
   static async start(options: BackendOptions = {}): Promise<LocalBackend> {
@@ -71,13 +77,13 @@ export class LocalBackend {
     return `http://${host.includes(':') ? `[${host}]` : host}:${port}`
   }
 
-  /** Takes calls again after `stop`, on the same port and with the same data. */
+  /** Starts to listen. After `stop` it continues on the same port, with the same data. */
   async listen(): Promise<void> {
-    const server = createServer((request, response) => this.#answer(request, response))
-    const verifyClient = ({ req }: { req: IncomingMessage }) => this.#isMeant(req) && isFromOwnPage(req)
+    const server = createServer((request, response) => this.#handle(request, response))
+    const verifyClient = ({ req }: { req: IncomingMessage }) => this.#hasOwnHost(req) && isFromOwnPage(req)
     const gateway = new WebSocketServer({ server, path: '/ws', verifyClient })
     this.#gateway = gateway
-    gateway.on('connection', (socket) => this.#serve(socket))
+    gateway.on('connection', (socket) => this.#handleSocket(socket))
     gateway.on('error', () => {})
     await new Promise<void>((resolve, reject) => {
       server.once('error', reject)
@@ -95,41 +101,41 @@ export class LocalBackend {
     await new Promise((resolve) => (server ? server.close(resolve) : resolve(undefined)))
   }
 
-  /** Cuts every gateway connection, as a lost network would. */
+  /** Terminates all gateway connections, like a network failure. */
   dropSockets() {
     for (const socket of this.#gateway?.clients ?? []) socket.terminate()
     this.#sockets.clear()
   }
 
-  /** Sends a gateway event to everybody connected to one workspace, the first one unless told. */
+  /** Sends a gateway event to all connections of a workspace, by default of the first one. */
   send(event: string, payload: unknown, workspace: Workspace = this.accounts.first) {
     const frame = eventFrame(event, payload)
     for (const [socket, client] of this.#sockets) if (client.workspace.id === workspace.id) socket.send(frame)
   }
 
-  /** The data that an area keeps for a workspace, the first one unless told. */
+  /** Returns the data of an area in a workspace, by default in the first one. */
   stateOf<State>(area: Area<State>, workspace: Workspace = this.accounts.first): State {
     const key = `${area.name}/${workspace.id}`
-    if (!this.#states.has(key)) this.#states.set(key, ownCopy(area.seed(workspace)))
+    if (!this.#states.has(key)) this.#states.set(key, deepCopy(area.seed(workspace)))
     return this.#states.get(key) as State
   }
 
-  #add(area: Area<unknown>) {
+  #addArea(area: Area<unknown>) {
     for (const [name, handler] of Object.entries(area.reads ?? {}))
-      this.#method(name, { name, area, handler, role: 'viewer' })
+      this.#addMethod(name, { name, area, handler, role: 'viewer' })
     for (const [name, handler] of Object.entries(area.writes ?? {}))
-      this.#method(name, { name, area, handler, role: 'operator' })
+      this.#addMethod(name, { name, area, handler, role: 'operator' })
     for (const [name, handler] of Object.entries(area.routes ?? {})) {
       const [method = '', path = ''] = name.split(' ')
       if (this.#routes.some((route) => route.name === name)) throw new Error(`Two areas answer "${name}"`)
       const role = method === 'GET' ? 'viewer' : 'operator'
       this.#routes.push({ name, area, handler, role, method, segments: path.split('/') })
     }
-    // A fixed segment wins over a parameter in the same place.
-    this.#routes.sort((a, b) => parametersOf(a.segments).localeCompare(parametersOf(b.segments)))
+    // Fixed segments take precedence over parameters in the same position.
+    this.#routes.sort((a, b) => routeSortKey(a.segments).localeCompare(routeSortKey(b.segments)))
   }
 
-  #method(name: string, entry: Entry) {
+  #addMethod(name: string, entry: Entry) {
     if (this.#methods.has(name)) throw new Error(`Two areas answer "${name}"`)
     this.#methods.set(name, entry)
   }
@@ -159,8 +165,8 @@ export class LocalBackend {
           return new Response(null, { status: 204 })
         }),
         'POST /v1/user-auth/invitations/accept': allow('anyone', ({ params, request }) => {
-          const user = this.#sender(request)
-          const workspace = this.accounts.accept(String(params.token ?? ''), user)
+          const user = this.#signedInUser(request)
+          const workspace = this.accounts.acceptInvitation(String(params.token ?? ''), user)
           this.#join(workspace, user)
           return { tenant_id: workspace.id, tenant_slug: workspace.slug }
         }),
@@ -179,82 +185,83 @@ export class LocalBackend {
     for (const area of this.#areas) if (role) area.join?.(this.stateOf(area, workspace), user, role)
   }
 
-  #sender(request: Request): User {
+  #signedInUser(request: Request): User {
     return this.accounts.userOf(request.headers.get('authorization')?.replace(/^Bearer /, ''))
   }
 
-  async #answer(incoming: IncomingMessage, outgoing: ServerResponse) {
+  async #handle(incoming: IncomingMessage, outgoing: ServerResponse) {
     try {
-      if (!this.#isMeant(incoming))
+      if (!this.#hasOwnHost(incoming))
         throw new Refusal(
           'FORBIDDEN',
           `To be called "${incoming.headers.host}", start this server with HOST set to that`,
         )
-      // By the name that the caller knows: where this listens may say "0.0.0.0".
-      const url = addressOf(incoming, `http://${incoming.headers.host}`)
-      // An area may also answer for single pages.
-      const isApi = /^\/(v1|public)\//.test(url.pathname) || this.#find(incoming.method ?? 'GET', url.pathname)
-      // While answers may be kept, browsers let requests to one address wait for each other, as no slow line does.
+      // The URL contains the host name that the client uses, because this server may listen on "0.0.0.0".
+      const url = urlOf(incoming, `http://${incoming.headers.host}`)
+      // Areas also serve a few pages, such as `/sample-shop`.
+      const isApi = /^\/(v1|public)\//.test(url.pathname) || this.#findRoute(incoming.method ?? 'GET', url.pathname)
+      // As long as a response might be cached, browsers delay further requests to the same URL.
       if (isApi) outgoing.setHeader('cache-control', 'no-store')
       const response = isApi
-        ? await this.#answerApi(incoming, url)
+        ? await this.#handleApi(incoming, url)
         : ((await this.#files?.serve(url.pathname, takesGzip(incoming))) ?? new Response('Not found', { status: 404 }))
-      await write(response, incoming, outgoing)
+      await sendResponse(response, incoming, outgoing)
     } catch (failure) {
-      // An area may take a body that broke off for one that lacks something.
+      // If the body was too large, the handler may have failed with a misleading error, such as a missing file.
       const reason = this.#tooLarge.get(incoming) ?? failure
-      if (!outgoing.headersSent) await write(refuse(reason), incoming, outgoing).catch(() => outgoing.destroy())
+      if (!outgoing.headersSent)
+        await sendResponse(toErrorResponse(reason), incoming, outgoing).catch(() => outgoing.destroy())
       else outgoing.destroy()
     }
-    // Browsers look for an answer only when they have sent everything, also what nobody reads.
+    // Consumes the rest of the body, because browsers only read the response after they have sent all of it.
     incoming.resume()
   }
 
-  #isMeant(incoming: IncomingMessage): boolean {
-    return isOwnAddress(incoming, this.#options.host ?? '127.0.0.1')
+  #hasOwnHost(incoming: IncomingMessage): boolean {
+    return isOwnHost(incoming, this.#options.host ?? '127.0.0.1')
   }
 
-  async #answerApi(incoming: IncomingMessage, url: URL): Promise<Response> {
-    const found = this.#find(incoming.method ?? 'GET', url.pathname)
+  async #handleApi(incoming: IncomingMessage, url: URL): Promise<Response> {
+    const found = this.#findRoute(incoming.method ?? 'GET', url.pathname)
     if (!found) throw new Refusal('NOT_FOUND', `No such endpoint: ${incoming.method} ${url.pathname}`)
     const { route, path } = found
     const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD'
     const request = new Request(url, {
       method: incoming.method,
       headers: Object.entries(incoming.headers).map(([name, value]): [string, string] => [name, String(value)]),
-      ...(hasBody ? { body: Readable.toWeb(Readable.from(this.#limited(incoming))), duplex: 'half' } : {}),
+      ...(hasBody ? { body: Readable.toWeb(Readable.from(this.#limitSize(incoming))), duplex: 'half' } : {}),
     } as RequestInit)
     const isJson = request.headers.get('content-type')?.includes('application/json')
     const text = hasBody && isJson ? await request.text() : ''
-    const params = text ? parse(text) : {}
+    const params = text ? parseObject(text) : {}
     if (!params) throw new Refusal('INVALID_REQUEST', 'The body is not a JSON record')
     const seen = { name: route.name, params, address: url.pathname + url.search, userId: '', at: Date.now() }
     const value = await this.steering.run(seen, () => {
       const isOpen = route.handler.role === 'anyone'
-      const user = isOpen ? NOBODY : this.#sender(request)
+      const user = isOpen ? ANONYMOUS : this.#signedInUser(request)
       seen.userId = user.id
       const tenant = request.headers.get('x-tavelmir-tenant-id') ?? undefined
       const query = url.searchParams
       const workspace = isOpen
-        ? this.#workspaceMeant(route.area, path, query)
+        ? this.#publicWorkspace(route.area, path, query)
         : this.accounts.workspaceFor(user, tenant)
       return this.#run(route, { params, path, query, request, user, workspace })
     })
     const response = value instanceof Response ? value : Response.json(value ?? {})
-    // What a workspace has told is kept by nobody on the way, nor in the browser of the next who sits there.
+    // Neither proxies nor the browser may store a workspace's data: the next user could read it.
     if (!response.headers.has('cache-control')) response.headers.set('cache-control', 'no-store')
     return response
   }
 
-  /** Counts what really arrives: a body needn't tell its length, or tell it truly. */
-  async *#limited(incoming: IncomingMessage): AsyncGenerator<Buffer> {
-    const { largestBody = LARGEST_BODY } = this.#options
+  /** Limits the size of a request body. The bytes are counted, because the `Content-Length` may be missing or wrong. */
+  async *#limitSize(incoming: IncomingMessage): AsyncGenerator<Buffer> {
+    const { maxBodyBytes = DEFAULT_MAX_BODY_BYTES } = this.#options
     let size = 0
-    // Left open, so that the refusal can be answered.
+    // The stream stays open, so that the error response can still be sent.
     for await (const chunk of incoming.iterator({ destroyOnReturn: false })) {
       size += chunk.length
-      if (size > largestBody) {
-        const refusal = new Refusal('INVALID_REQUEST', `The request is larger than ${largestBody / MEGABYTE} MB`, 413)
+      if (size > maxBodyBytes) {
+        const refusal = new Refusal('INVALID_REQUEST', `The request is larger than ${maxBodyBytes / MEGABYTE} MB`, 413)
         this.#tooLarge.set(incoming, refusal)
         throw refusal
       }
@@ -262,16 +269,16 @@ export class LocalBackend {
     }
   }
 
-  #workspaceMeant({ isFor }: Area<unknown>, path: Record<string, string>, query: URLSearchParams): Workspace {
-    const isMeant = (workspace: Workspace) => isFor?.({ path, query, of: (area) => this.stateOf(area, workspace) })
-    return this.accounts.workspaces.find(isMeant) ?? this.accounts.first
+  #publicWorkspace({ isFor }: Area<unknown>, path: Record<string, string>, query: URLSearchParams): Workspace {
+    const isMatching = (workspace: Workspace) => isFor?.({ path, query, of: (area) => this.stateOf(area, workspace) })
+    return this.accounts.workspaces.find(isMatching) ?? this.accounts.first
   }
 
-  #find(method: string, pathname: string) {
+  #findRoute(method: string, pathname: string) {
     const given = pathname.split('/')
     for (const route of this.#routes) {
       if (route.method !== method) continue
-      const path = match(route.segments, given)
+      const path = matchRoute(route.segments, given)
       if (path) return { route, path }
     }
   }
@@ -281,22 +288,22 @@ export class LocalBackend {
     const least = entry.handler.role ?? entry.role
     if (least !== 'anyone' && (!role || RANKS[role] < RANKS[least]))
       throw new Refusal('FORBIDDEN', `Your role in this workspace (${role ?? 'none'}) doesn't allow this`)
-    // Requests that only read are open to viewers by default, and store nothing.
+    // By default viewers may only use handlers that read data. These store no parameters.
     if (entry.role !== 'viewer') validateRequest(entry.name, call.params)
     return entry.handler({
       ...call,
       role: role ?? 'viewer',
       workspaces: {
         mine: () => this.accounts.workspacesOf(call.user),
-        open: (name, slug, ownerId) => {
+        create: (name, slug, ownerId) => {
           const owner = this.accounts.users.find(({ id }) => id === ownerId) ?? call.user
-          const workspace = this.accounts.open(name, slug, owner)
+          const workspace = this.accounts.createWorkspace(name, slug, owner)
           this.#join(workspace, owner)
           return workspace
         },
         invite: (email, role) => this.accounts.invite(email, role, call.workspace),
-        expel: (userId) => {
-          this.accounts.expel(userId, call.workspace)
+        removeMember: (userId) => {
+          this.accounts.removeMember(userId, call.workspace)
           for (const [socket, { user, workspace }] of this.#sockets)
             if (user.id === userId && workspace.id === call.workspace.id) socket.terminate()
         },
@@ -307,11 +314,11 @@ export class LocalBackend {
     })
   }
 
-  #serve(socket: WebSocket) {
+  #handleSocket(socket: WebSocket) {
     socket.on('error', () => {})
     socket.on('close', () => this.#sockets.delete(socket))
     socket.on('message', async (data) => {
-      const frame = parse(String(data))
+      const frame = parseObject(String(data))
       if (!frame) return
       const reply = (body: object) =>
         socket.readyState === socket.OPEN && socket.send(JSON.stringify({ type: 'res', id: frame.id, ...body }))
@@ -370,15 +377,15 @@ interface Entry {
 }
 
 const MEGABYTE = 1024 * 1024
-const LARGEST_BODY = 200 * MEGABYTE
-const NOBODY: User = { id: '', email: '', name: '', isPlatformAdmin: false }
+const DEFAULT_MAX_BODY_BYTES = 200 * MEGABYTE
+const ANONYMOUS: User = { id: '', email: '', name: '', isPlatformAdmin: false }
 const RANKS: Record<Role, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
 
 function eventFrame(event: string, payload: unknown): string {
   return JSON.stringify({ type: 'event', event, payload })
 }
 
-function addressOf({ url = '/' }: IncomingMessage, base: string): URL {
+function urlOf({ url = '/' }: IncomingMessage, base: string): URL {
   try {
     const address = new URL(url, base)
     decodeURIComponent(address.pathname)
@@ -388,13 +395,16 @@ function addressOf({ url = '/' }: IncomingMessage, base: string): URL {
   }
 }
 
-/** Sorts fixed segments before parameters, place by place. */
-function parametersOf(segments: string[]): string {
+/** Returns a sort key that puts fixed segments before parameters, and parameters before wildcards. */
+function routeSortKey(segments: string[]): string {
   return segments.map((segment) => (segment.startsWith(':') ? '1' : segment.startsWith('*') ? '2' : '0')).join('')
 }
 
-/** The parameters of a path that fits a route. A last segment "*name" takes the whole rest. */
-function match(segments: string[], given: string[]): Record<string, string> | undefined {
+/**
+ * Returns the parameters of a path that matches a route, otherwise undefined. The last segment may be a wildcard such
+ * as "*path", which matches the rest of the path.
+ */
+function matchRoute(segments: string[], given: string[]): Record<string, string> | undefined {
   const path: Record<string, string> = {}
   for (const [at, segment] of segments.entries()) {
     if (segment.startsWith('*')) {
@@ -409,9 +419,9 @@ function match(segments: string[], given: string[]): Record<string, string> | un
   return given.length === segments.length ? path : undefined
 }
 
-/** A record sent as JSON; nothing for anything else. */
+/** Parses a JSON object. Returns undefined for everything else. */
 // biome-ignore lint/suspicious/noExplicitAny: see `params` of a call
-function parse(text: string): Record<string, any> | undefined {
+function parseObject(text: string): Record<string, any> | undefined {
   try {
     const value = JSON.parse(text)
     return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined
@@ -426,13 +436,13 @@ function errorOf(failure: unknown) {
   return { code: 'INTERNAL', message: failure instanceof Error ? failure.message : String(failure) }
 }
 
-function refuse(failure: unknown): Response {
+function toErrorResponse(failure: unknown): Response {
   const status = failure instanceof Refusal ? failure.status : 500
   return Response.json({ error: errorOf(failure) }, { status, headers: { 'cache-control': 'no-store' } })
 }
 
-async function write(response: Response, incoming: IncomingMessage, outgoing: ServerResponse) {
-  // Customers' sites must be able to read refusals too.
+async function sendResponse(response: Response, incoming: IncomingMessage, outgoing: ServerResponse) {
+  // The sites of customers must be able to read error responses too.
   if (incoming.url?.startsWith('/public/webchat/')) outgoing.setHeader('access-control-allow-origin', '*')
   const isCompressed = takesGzip(incoming) && isText(response)
   if (isCompressed) {
@@ -443,7 +453,7 @@ async function write(response: Response, incoming: IncomingMessage, outgoing: Se
   outgoing.writeHead(response.status, Object.fromEntries(response.headers))
   if (!response.body || incoming.method === 'HEAD') return outgoing.end()
   const body = Readable.fromWeb(response.body as Parameters<typeof Readable.fromWeb>[0])
-  // A reader who leaves early ends the pipeline; that is no failure of the backend.
+  // The pipeline fails when the client disconnects early. That is no fault of the backend.
   await (isCompressed ? pipeline(body, createGzip(), outgoing) : pipeline(body, outgoing)).catch(() => {})
 }
 
@@ -451,7 +461,7 @@ function takesGzip({ headers }: IncomingMessage): boolean {
   return /\bgzip\b/.test(String(headers['accept-encoding']))
 }
 
-/** What compressing makes smaller. Events must arrive one by one, and what is compressed already stays as it is. */
+/** Whether a response should be compressed. Event streams aren't, because their events must arrive one by one. */
 function isText({ headers, body }: Response): boolean {
   const type = headers.get('content-type') ?? ''
   return (

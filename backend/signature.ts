@@ -1,9 +1,9 @@
 import { createHmac, randomBytes } from 'node:crypto'
 
-// Whoever starts this process again and again hands over a key of its own, and people stay signed in.
+// With a fixed `SIGNING_KEY`, users stay signed in when the backend restarts.
 const key = process.env.SIGNING_KEY || randomBytes(32)
 
-/** Proves that a text came from this backend. */
+/** Signs a text, which proves that it comes from this backend. */
 export function signatureOf(text: string): string {
   return createHmac('sha256', key).update(text).digest('base64url')
 }

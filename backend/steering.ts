@@ -1,11 +1,11 @@
 import { setTimeout as wait } from 'node:timers/promises'
 import { Refusal } from './area'
 
-/** One call as it reached the backend. `name` is a gateway method, or a route as its area writes it. */
+/** A request to the backend. `name` is a gateway method, or a route as its area defines it: "GET /v1/agents/:id". */
 export interface SeenCall {
   name: string
   params: Record<string, unknown>
-  /** Path with query of a request; empty for a gateway method. */
+  /** The path and the query of an HTTP request. Empty for a gateway method. */
   address: string
   userId: string
   at: number
@@ -24,20 +24,26 @@ interface Hold {
   released: Gate
 }
 
-/** How a test makes the backend answer otherwise than it would: by the name of a gateway method or a route. */
+/**
+ * Lets tests replace, delay, hold back and lose responses. All methods take the name of a gateway method, such as
+ * "agents.list", or of a route, such as "GET /v1/agents/:id".
+ */
 export class Steering {
   readonly seen: SeenCall[] = []
   #rules: Rule[] = []
   #delays = new Map<string, number>()
   #holds: Hold[] = []
 
-  /** Answers with this value, or with what this function makes of the parameters. */
+  /**
+   * Responds with a fixed value, or with the result of a function. The function gets the parameters, and a callback
+   * that runs the actual handler.
+   */
   answer(name: string, value: unknown, { times = Number.POSITIVE_INFINITY } = {}) {
     const apply = typeof value === 'function' ? (value as Rule['apply']) : () => value
     this.#rules.push({ name, times, apply })
   }
 
-  /** Refuses, `times` times or always. */
+  /** Responds with an error, `times` times or always. */
   fail(
     name: string,
     { code = 'INTERNAL', message = 'The backend failed on purpose', status = undefined as number | undefined } = {},
@@ -47,8 +53,8 @@ export class Steering {
   }
 
   /**
-   * Does what is asked, but the answer is lost on its way: a proxy sends a page of its own in its place, or cuts the
-   * gateway's connection.
+   * Handles the request, but loses the response: HTTP requests get a proxy's 504 page, and a gateway connection is
+   * closed.
    */
   lose(name: string, { times = Number.POSITIVE_INFINITY } = {}) {
     const apply = async (_: unknown, answer: () => unknown) => {
@@ -58,14 +64,15 @@ export class Steering {
     this.#rules.push({ name, times, apply })
   }
 
-  /** Lets every answer to this name, or to "*" all of them, wait. */
+  /** Delays the handling of all requests with this name. The name "*" delays all that have no delay of their own. */
   delay(name: string, milliseconds: number) {
     this.#delays.set(name, milliseconds)
   }
 
   /**
-   * Keeps back the answers to this name, the next `times` or all, until the function it returns is called. They are
-   * made when they are asked for, so that they tell of data as it was then. The function waits for the first one.
+   * Holds back the next `times` responses with this name, or all, until the returned function is called. The requests
+   * are handled immediately, so that the responses contain the data of that moment. The returned function first waits
+   * until a response is held back.
    */
   hold(name: string, { times = Number.POSITIVE_INFINITY } = {}): () => Promise<void> {
     const hold: Hold = { name, times, reached: new Gate(), released: new Gate() }
@@ -77,14 +84,14 @@ export class Steering {
     }
   }
 
-  /** Takes back all answers, failures and delays, and lets go of what is held. */
+  /** Removes all replaced responses, errors and delays, and releases the responses that are held back. */
   clear() {
     this.#rules = []
     this.#delays.clear()
     for (const hold of this.#holds.splice(0)) hold.released.open()
   }
 
-  /** The calls seen so far, of one name or all. */
+  /** Returns the requests so far, optionally only those with this name. */
   calls(name?: string): SeenCall[] {
     return name ? this.seen.filter((call) => call.name === name) : this.seen
   }

@@ -17,10 +17,10 @@ interface AgentEvent {
   payload: AgentEventPayload
 }
 
-type Recording = Pick<Call<unknown>, 'of' | 'send'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
+type RecordedCall = Pick<Call<unknown>, 'of' | 'send'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
 
-/** Sends the events of agents' runs on, and writes down by them what each run does. */
-export function recording(call: Recording): Call<unknown>['send'] {
+/** Wraps `send`: sends all events on, and records the trace and the usage of each agent run from them. */
+export function recordingSend(call: RecordedCall): Call<unknown>['send'] {
   return (event, payload) => {
     const change = event === 'agent' ? record(call, payload as AgentEvent) : undefined
     call.send(event, payload)
@@ -28,8 +28,8 @@ export function recording(call: Recording): Call<unknown>['send'] {
   }
 }
 
-/** Ends a recorded run that nothing plays any more. False when there is none. */
-export function stopRecorded(call: Recording, runId: string): boolean {
+/** Ends a trace that is still running, such as the one in the sample data. Returns false if there is none. */
+export function endRunningTrace(call: RecordedCall, runId: string): boolean {
   const detail = runningTrace(call, runId)
   if (!detail) return false
   end(detail, 'error', 'The run was stopped')
@@ -37,7 +37,7 @@ export function stopRecorded(call: Recording, runId: string): boolean {
   return true
 }
 
-function record(call: Recording, { type, payload, ...run }: AgentEvent) {
+function record(call: RecordedCall, { type, payload, ...run }: AgentEvent) {
   if (type === 'run.started') call.of(traces).traces.unshift(begin(call, run))
   const detail = runningTrace(call, run.runId)
   if (!detail) return
@@ -79,7 +79,7 @@ function record(call: Recording, { type, payload, ...run }: AgentEvent) {
   return { event: 'trace.updated', payload: { trace_ids: [trace.id] } }
 }
 
-function begin(call: Recording, { runId, agentId, sessionKey, channel }: Omit<AgentEvent, 'type' | 'payload'>) {
+function begin(call: RecordedCall, { runId, agentId, sessionKey, channel }: Omit<AgentEvent, 'type' | 'payload'>) {
   const now = new Date().toISOString()
   const trace: Trace = {
     id: randomUUID(),
@@ -157,6 +157,6 @@ function ended(start = '') {
   return { end_time: now.toISOString(), duration_ms: now.getTime() - Date.parse(start) }
 }
 
-function runningTrace(call: Recording, runId: string): TraceDetail | undefined {
+function runningTrace(call: RecordedCall, runId: string): TraceDetail | undefined {
   return call.of(traces).traces.find(({ trace }) => trace.run_id === runId && trace.status === 'running')
 }

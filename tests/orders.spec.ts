@@ -323,10 +323,9 @@ test('a whole code takes its product, though others contain it, and a failed sea
   const [longer, meant] = backend.stateOf(products).products.filter(({ status }) => status === 'active')
   if (!longer?.variants[0] || !meant?.variants[0]) throw new Error('The sample products are gone')
   Object.assign(longer, { sku: 'PH-10' })
-  Object.assign(longer.variants[0], { variant_sku: 'PH-10-RED', barcode: '89300010' })
+  Object.assign(longer.variants[0], { variant_sku: 'PH-1-RED-XL', barcode: '89300010' })
   Object.assign(meant, { sku: 'PH-1' })
   Object.assign(meant.variants[0], { variant_sku: 'PH-1-RED', barcode: '8930001' })
-  backend.steering.answer(PRODUCTS, { products: [longer, meant] })
   await page.goto('/orders/new')
   const search = page.getByPlaceholder('Tìm sản phẩm...')
   const choice = page.getByRole('combobox', { name: '-- Chọn sản phẩm --' })
@@ -339,7 +338,6 @@ test('a whole code takes its product, though others contain it, and a failed sea
     await page.getByRole('option', { name: longer.name }).click()
   }
 
-  backend.steering.clear()
   backend.steering.fail(PRODUCTS, { message: 'The catalogue is being sorted' })
   await search.fill('')
   await search.pressSequentially('phin')

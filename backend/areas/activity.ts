@@ -2,7 +2,7 @@ import type { ActivityLogEntry } from '@/operations/activity/use-activity-log'
 import { defineArea, pageOf } from '../area'
 import { sampleActivity } from '../samples/activity'
 
-/** Who changed what in the workspace, the latest first. */
+/** The activity log of the workspace, newest first. */
 export const activity = defineArea<{ logs: ActivityLogEntry[] }>({
   name: 'activity',
   seed: ({ slug }) => ({ logs: slug === 'lotus-coffee' ? sampleActivity() : [] }),

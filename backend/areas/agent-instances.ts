@@ -8,7 +8,7 @@ interface StoredInstance extends Omit<AgentInstance, 'file_count'> {
 
 type AgentInstancesState = Record<string, StoredInstance[]>
 
-/** What predefined agents keep for each of their users, by agent id. */
+/** The files that predefined agents keep for each of their users, by agent id. */
 export const agentInstances = defineArea<AgentInstancesState>({
   name: 'agent-instances',
   seed: ({ slug }) => (slug === 'lotus-coffee' ? lotusInstances() : {}),

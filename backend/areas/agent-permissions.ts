@@ -3,7 +3,7 @@ import type { ConfigPermission } from '@/agent-editor/permissions/permission-rul
 import { type Call, defineArea, Refusal } from '../area'
 import { agentOf, agents } from './agents'
 
-/** Who may change which agent through chat: rules by agent id. */
+/** Rules for who may configure an agent through chat, by agent id. */
 export const agentPermissions = defineArea<Record<string, ConfigPermission[]>>({
   name: 'agent-permissions',
   seed: ({ slug }) => (slug === 'lotus-coffee' ? lotusRules() : {}),
@@ -35,7 +35,7 @@ function rulesOf({ state, params, of }: Call<Record<string, ConfigPermission[]>>
   return state[id]
 }
 
-/** There is one rule for a user, a type and a scope. */
+/** Rules are unique by user, type and scope. */
 function isAbout({ params }: Call<unknown>) {
   return (rule: ConfigPermission) =>
     rule.scope === params.scope && rule.configType === params.configType && rule.userId === params.userId

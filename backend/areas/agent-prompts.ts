@@ -4,7 +4,7 @@ import { defineArea, notFound, Refusal } from '../area'
 import { agents } from './agents'
 import { skills } from './skills'
 
-/** What an agent is told before every conversation, put together from its record. */
+/** Previews of the agents' system prompts, generated from their records. */
 export const agentPrompts = defineArea({
   name: 'agent-prompts',
   seed: () => ({}),
@@ -19,7 +19,7 @@ export const agentPrompts = defineArea({
       const granted = grants.get(agent.id)
       const known = of(skills).skills.filter(({ id = '', is_system }) => is_system || granted?.has(id))
       const prompt = write({ agent, company: workspace.name, skills: known })
-      // English text has some four characters a token; a tool's schema takes about 180.
+      // English text has about four characters per token. The schema of a tool takes about 180 tokens.
       const promptTokens = Math.ceil(prompt.length / 4)
       const toolTokens = mode === 'none' ? 0 : (agent.tools_config?.allow?.length ?? 34) * 180
       return {
@@ -56,7 +56,7 @@ const WRITERS: Record<string, (source: PromptSource) => string> = {
         'system_context',
         'Messages come from Zalo, Facebook and the web site. Replies are sent back as plain text.',
       ),
-      // The server cuts long prompts, and with them the end of the last part.
+      // The platform truncates long prompts, so the last section lacks its closing tag.
       '<extra_context>\nOpening hours changed last week. The new ones are in the knowledge base',
     ].join('\n\n'),
   task: (source) =>

@@ -1,5 +1,5 @@
 import { defineArea, Refusal } from '../area'
-import { stopRecorded } from '../trace-recorder'
+import { endRunningTrace } from '../trace-recorder'
 import { agentOf, agents } from './agents'
 import { approvals } from './approvals'
 import { channels } from './channels'
@@ -8,7 +8,7 @@ import { cron } from './cron'
 import { inbox } from './inbox'
 import { traces } from './traces'
 
-/** An agent takes with it what the question before its deletion names: it answers nobody then, and runs no jobs. */
+/** Deletes an agent with its conversations, approvals, jobs and channels, and ends its runs. */
 export const agentRemoval = defineArea<null>({
   name: 'agent-removal',
   seed: () => null,
@@ -18,7 +18,8 @@ export const agentRemoval = defineArea<null>({
       const known = of(agents)
       const agent = agentOf(known, path.id)
       if (agent.is_default) throw new Refusal('FAILED_PRECONDITION', 'The default AI assistant cannot be deleted.')
-      for (const { trace } of of(traces).traces) if (trace.agent_id === agent.id) stopRecorded(call, trace.run_id ?? '')
+      for (const { trace } of of(traces).traces)
+        if (trace.agent_id === agent.id) endRunningTrace(call, trace.run_id ?? '')
       known.running.delete(agent.id)
       known.agents.splice(known.agents.indexOf(agent), 1)
       for (const conversation of of(chat).conversations.values())

@@ -7,13 +7,13 @@ import { type AgentsState, agents, newAgent } from './agents'
 import { providers } from './providers'
 
 interface AgentSummonState {
-  /** How long each agent takes. */
+  /** The time that each agent takes, in milliseconds. */
   stepMs: number
-  /** Lets jobs end with an error once this many agents are made. */
+  /** Makes summonings fail after this many agents. */
   failure?: { after: number; detail: string }
 }
 
-/** Makes a whole team of agents from a brief, one after the other, and tells how far it is. */
+/** Creates a team of agents from a brief, one after the other, and streams the progress. */
 export const agentSummon = defineArea<AgentSummonState>({
   name: 'agent-summon',
   seed: () => ({ stepMs: 1500 }),
@@ -73,7 +73,7 @@ function summonTeam({ state, of, user, workspace, send }: Call<AgentSummonState>
       }
       report('creating_agents', 'running', { detail: role.display_name, current: created.length, total })
       await wait(state.stepMs)
-      // Cancelled: what was made stays, the rest isn't begun.
+      // Cancelled: agents that already exist are kept.
       if (gone.aborted) return
       const { agent_key, display_name, provider, model, description } = role
       const fields = { agent_key, display_name, provider, model: model || undefined, agent_description: description }

@@ -6,11 +6,11 @@ import { skills } from './skills'
 
 export interface AgentsState {
   agents: Agent[]
-  /** Skills each agent was granted: agent id to skill ids. */
+  /** The ids of the skills that each agent was granted, by agent id. */
   grants: Map<string, Set<string>>
-  /** How summonings go from now on. A test may slow them down or let them fail. */
+  /** The speed and the outcome of the next summonings. Tests change them. */
   summoning: { stepMs: number; error?: string }
-  /** The summoning at work on an agent; a newer one or a cancellation takes its place. */
+  /** The current summoning of each agent, by agent id. A newer one replaces it, and a cancellation removes it. */
   running: Map<string, symbol>
 }
 
@@ -54,7 +54,7 @@ export const agents = defineArea<AgentsState>({
   },
   routes: {
     'GET /v1/agents': (call) => {
-      // The sample agent that is just being summoned gets there a minute after somebody first looked.
+      // The first request starts the summoning of the sample agent, which takes a minute.
       for (const agent of call.state.agents)
         if (agent.status === 'summoning' && !call.state.running.has(agent.id)) summon(call, agent, 20_000)
       return { agents: call.state.agents }
@@ -121,12 +121,12 @@ const PURPOSES: { purpose: AgentPurpose; available: boolean }[] = [
   { purpose: 'internal', available: false },
 ]
 
-/** The agent with this id, or a refusal. */
+/** Finds an agent by its id, or rejects the request with NOT_FOUND. */
 export function agentOf(state: AgentsState, id: string | undefined): Agent {
   return byId(state.agents, id, 'Agent')
 }
 
-/** A new agent record. What the server gives by itself can't be brought along. */
+/** Creates an agent record. `fields` can't override what the server assigns, such as the id. */
 export function newAgent(fields: Partial<Agent>, { owner, workspace }: { owner: string; workspace: Workspace }): Agent {
   const now = new Date().toISOString()
   const key = fields.agent_key ?? randomUUID()
@@ -147,7 +147,7 @@ export function newAgent(fields: Partial<Agent>, { owner, workspace }: { owner: 
   }
 }
 
-/** Has an agent's instruction files written: an event for each file, then one for the end. */
+/** Simulates the creation of an agent's instruction files. Sends an event for each file, and one at the end. */
 export function summon(
   { state, send }: Pick<Call<AgentsState>, 'state' | 'send'>,
   agent: Agent,
@@ -177,7 +177,7 @@ export function summon(
   }
 }
 
-/** The editor builds its form anew at every new time, so two changes must never carry the same one. */
+/** Returns the time of a change, which is always later than that of the previous one. */
 function laterThan(time: string | undefined): string {
   return new Date(Math.max(Date.now(), Date.parse(time ?? '') + 1 || 0)).toISOString()
 }

@@ -29,7 +29,7 @@ interface Sheet {
 
 const IMPORT = '/v1/ai-data/import'
 
-/** Makes datasets from files. CSV files are read for real; of a workbook a prepared sheet is taken. */
+/** Creates datasets from CSV files. For workbooks it uses a prepared sheet. */
 export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; stepMs: number }>({
   name: 'ai-data-import',
   seed: () => ({ operations: new Map(), stepMs: 1500 }),
@@ -69,9 +69,9 @@ export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; 
       if (call.params.media_id !== stored.mediaId) throw new Refusal('INVALID_REQUEST', 'This is another file')
       if (call.params.proposal && call.params.proposal.operation_id !== stored.id)
         throw new Refusal('INVALID_REQUEST', 'The proposal belongs to another import')
-      step(call, stored, 'queued')
+      updateProgress(call, stored, 'queued')
       setTimeout(
-        () => step(call, stored, 'running', Math.floor(stored.sheet.rows.length / 2)),
+        () => updateProgress(call, stored, 'running', Math.floor(stored.sheet.rows.length / 2)),
         call.state.stepMs,
       ).unref()
       setTimeout(() => finish(call, stored), call.state.stepMs * 2).unref()
@@ -111,12 +111,17 @@ function describeSheet({ id, sheet, status, done, errors }: StoredImport) {
   }
 }
 
-function step({ send }: Pick<Call<unknown>, 'send'>, stored: StoredImport, status: StoredImport['status'], done = 0) {
+function updateProgress(
+  { send }: Pick<Call<unknown>, 'send'>,
+  stored: StoredImport,
+  status: StoredImport['status'],
+  done = 0,
+) {
   Object.assign(stored, { status, done, updatedAt: new Date().toISOString() })
   send('ai_data.import.updated', { operation_id: stored.id })
 }
 
-/** Rows that hold nothing fail, and so do those with a value that isn't of its field's type. */
+/** Creates the dataset. Empty rows and rows with values of the wrong type become errors. */
 function finish(call: Call<unknown>, stored: StoredImport) {
   const { sheet, errors } = stored
   const state = call.of(aiData)
@@ -142,14 +147,17 @@ function finish(call: Call<unknown>, stored: StoredImport) {
   for (let number = 2; isTaken(slug); number++) slug = `${base}-${number}`
   try {
     addDataset({ state, send: call.send }, { slug, name: sheet.name, fields, records })
-    step(call, stored, errors.length > 0 ? 'partial' : 'completed', sheet.rows.length)
+    updateProgress(call, stored, errors.length > 0 ? 'partial' : 'completed', sheet.rows.length)
   } catch (failure) {
     errors.push({ id: randomUUID(), row_number: 1, message: (failure as Error).message })
-    step(call, stored, 'failed')
+    updateProgress(call, stored, 'failed')
   }
 }
 
-/** Of the dataset that the file was exported from. Another file may have the same titles: then not all of it fits. */
+/**
+ * Returns the fields of the dataset that a file was exported from. Other files may have the same titles, so all values
+ * must fit these fields too. Otherwise returns undefined.
+ */
 function knownFields({ datasets }: { datasets: StoredDataset[] }, sheet: Sheet): AIDataField[] | undefined {
   const schemas = datasets.map(({ fields }) => structuredClone(fields.filter(({ archived }) => !archived)))
   const keysOf = (fields: AIDataField[]) => fields.map(({ key }) => key)
@@ -158,7 +166,7 @@ function knownFields({ datasets }: { datasets: StoredDataset[] }, sheet: Sheet):
       isEqual(keysOf(fields), sheet.headers) &&
       sheet.rows.every((row) => !readRow(row, sheet, fields).includes(undefined)),
   )
-  // Without the options that only the file has, these records couldn't be saved again.
+  // Options that only occur in the file are added. Otherwise these records couldn't be saved again.
   return known?.map((field) =>
     field.type === 'enum'
       ? { ...field, options: [...new Set([...(field.options ?? []), ...valuesOf(sheet.rows, field.key)])] }
@@ -174,18 +182,18 @@ function proposeFields({ headers, rows }: Sheet): AIDataField[] {
   const keys: string[] = []
   return headers.map((title) => {
     let key = toFieldKey(title)
-    // Without their accents "Tên" and "Tồn" are the same.
+    // Accented letters become "_", so that "Tên" and "Tồn" would have the same key.
     for (let number = 2; keys.includes(key); number++) key = toFieldKey(`${title} ${number}`)
     keys.push(key)
     return { key, name: title, type: guessType(valuesOf(rows, title)), options: [] }
   })
 }
 
-/** By what most values are: the odd one out is an error of its row. */
+/** Returns the type of most values. A single value of another type becomes an error of its row. */
 function guessType(values: string[]): AIDataFieldType {
   const mostly = (test: (value: string) => boolean) =>
     values.length > 0 && values.filter(test).length > values.length / 2
-  // With a single "0901…", "A3" or "35.000" in it, a column holds codes, or numbers that nobody can be sure of.
+  // A single "0901…", "A3" or "35.000" means that the column contains codes or ambiguous numbers.
   const mayCount = values.every((value) => isNumber(value) || !/\d/.test(value))
   if (mayCount && mostly(isNumber)) return 'number'
   if (mostly((value) => /^\d{4}-\d{2}-\d{2}$/.test(value))) return 'date'
@@ -193,7 +201,7 @@ function guessType(values: string[]): AIDataFieldType {
   return 'text'
 }
 
-/** Written as programs do, and in no doubt. */
+/** Whether a text is an unambiguous number in the notation of programs. */
 const isNumber = (text: string) => /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) && !Number.isNaN(readNumber(text, 'any'))
 const isBoolean = (text: string) => /^(true|false)$/i.test(text)
 
@@ -201,7 +209,7 @@ function readRow(row: Record<string, string>, { headers }: Sheet, fields: AIData
   return fields.map(({ type }, column) => readValue(row[headers[column] ?? ''] ?? '', type))
 }
 
-/** Undefined for what isn't of the type. */
+/** Returns undefined if the text isn't of the type, and null if it is empty. */
 function readValue(text: string, type: AIDataFieldType): unknown {
   const bare = text.trim()
   if (bare === '') return null
@@ -233,7 +241,7 @@ async function read(file: File): Promise<Sheet> {
   const parse = (delimiter?: string) =>
     Papa.parse<Record<string, string>>(text, { header: true, skipEmptyLines: true, delimiter })
   const guessed = parse()
-  // In a single column nothing parts the texts, whatever stands in them.
+  // A file with a single column has no delimiter: commas and semicolons belong to the texts.
   const { data, meta } = guessed.meta.fields?.length === 1 ? parse(Papa.UNIT_SEP) : guessed
   return { name, headers: meta.fields ?? [], rows: data }
 }

@@ -17,18 +17,18 @@ import { fold } from '../search'
 
 interface AIData {
   datasets: StoredDataset[]
-  /** By the ids of datasets, the newest first. */
+  /** By dataset id, newest first. */
   versions: Map<string, AIDataSchemaVersion[]>
-  /** By the ids of records, the newest first. */
+  /** By record id, newest first. */
   revisions: Map<string, AIDataRecordRevision[]>
   settings: AIDataSettings
 }
 
 type Handled = Call<AIData>
 
-const ONE = '/v1/ai-data/datasets/:id'
+const DATASET = '/v1/ai-data/datasets/:id'
 
-/** Typed tables that people and assistants share. */
+/** Tables with typed fields, which people and assistants share. */
 export const aiData = defineArea<AIData>({
   name: 'ai-data',
   seed: ({ id, slug }) => {
@@ -56,34 +56,34 @@ export const aiData = defineArea<AIData>({
         throw new Refusal('ALREADY_EXISTS', `There is a dataset "${slug}" already`)
       return describe(addDataset(call, { slug, name, description, fields }))
     }),
-    [`GET ${ONE}`]: (call) => {
+    [`GET ${DATASET}`]: (call) => {
       const dataset = find(call)
       return { dataset: { ...describe(dataset), fields: dataset.fields } }
     },
-    [`PATCH ${ONE}`]: allow('admin', (call) => {
+    [`PATCH ${DATASET}`]: allow('admin', (call) => {
       const { name, description } = call.params
       Object.assign(find(call), { name, description })
-      tell(call)
+      notifyClients(call)
     }),
-    [`POST ${ONE}/archive`]: allow('admin', (call) => {
+    [`POST ${DATASET}/archive`]: allow('admin', (call) => {
       Object.assign(find(call), { status: 'archived', archived_at: new Date().toISOString() })
-      tell(call)
+      notifyClients(call)
     }),
-    [`POST ${ONE}/restore`]: allow('admin', (call) => {
+    [`POST ${DATASET}/restore`]: allow('admin', (call) => {
       Object.assign(find(call), { status: 'active', archived_at: null })
-      tell(call)
+      notifyClients(call)
     }),
 
-    [`GET ${ONE}/schema/versions`]: (call) => ({ versions: call.state.versions.get(find(call).id) ?? [] }),
-    [`POST ${ONE}/fields`]: allow('admin', (call) => {
+    [`GET ${DATASET}/schema/versions`]: (call) => ({ versions: call.state.versions.get(find(call).id) ?? [] }),
+    [`POST ${DATASET}/fields`]: allow('admin', (call) => {
       const { fields } = find(call)
       const field = call.params as AIDataField
       if (fields.some(({ key }) => key === field.key))
         throw new Refusal('ALREADY_EXISTS', `There is a field "${field.key}" already`)
       fields.push(field)
-      noteSchema(call, `Added the field ${field.name}`)
+      recordSchemaVersion(call, `Added the field ${field.name}`)
     }),
-    [`PATCH ${ONE}/fields/:key`]: allow('admin', (call) => {
+    [`PATCH ${DATASET}/fields/:key`]: allow('admin', (call) => {
       const field = findField(call)
       const next = call.params as AIDataField
       const isUsed = find(call).records.some(({ payload }) => (memberOf(payload, field.key) ?? null) !== null)
@@ -91,20 +91,22 @@ export const aiData = defineArea<AIData>({
       if (next.type !== field.type && isUsed && !isWider)
         throw new Refusal('FAILED_PRECONDITION', `Stored values of "${field.name}" don't fit the type ${next.type}`)
       Object.assign(field, next, { key: field.key })
-      noteSchema(call, `Changed the field ${field.name}`)
+      recordSchemaVersion(call, `Changed the field ${field.name}`)
     }),
-    [`POST ${ONE}/fields/:key/archive`]: allow('admin', (call) => {
+    [`POST ${DATASET}/fields/:key/archive`]: allow('admin', (call) => {
       const field = Object.assign(findField(call), { archived: true })
-      noteSchema(call, `Archived the field ${field.name}`)
+      recordSchemaVersion(call, `Archived the field ${field.name}`)
     }),
-    [`POST ${ONE}/fields/:key/restore`]: allow('admin', (call) => {
+    [`POST ${DATASET}/fields/:key/restore`]: allow('admin', (call) => {
       const field = Object.assign(findField(call), { archived: false })
-      noteSchema(call, `Restored the field ${field.name}`)
+      recordSchemaVersion(call, `Restored the field ${field.name}`)
     }),
 
-    // A question, though it is posted.
-    [`POST ${ONE}/query`]: allow('viewer', (call) => ({ records: select(find(call), call.params as AIDataQueryBody) })),
-    [`POST ${ONE}/export.csv`]: allow('viewer', (call) => {
+    // Queries are sent as POST requests, but only read data.
+    [`POST ${DATASET}/query`]: allow('viewer', (call) => ({
+      records: select(find(call), call.params as AIDataQueryBody),
+    })),
+    [`POST ${DATASET}/export.csv`]: allow('viewer', (call) => {
       const dataset = find(call)
       const columns = dataset.fields.filter(({ archived }) => !archived)
       const rows = select(dataset, call.params as AIDataQueryBody).map(({ payload }) =>
@@ -114,27 +116,28 @@ export const aiData = defineArea<AIData>({
         headers: { 'content-type': 'text/csv; charset=utf-8' },
       })
     }),
-    [`POST ${ONE}/records/batch`]: (call) => {
+    [`POST ${DATASET}/records/batch`]: (call) => {
       const dataset = find(call)
       const given = (call.params.mutations ?? []) as Pick<AIDataRecord, 'payload'>[]
       for (const { payload } of given) checkPayload(dataset, payload)
       const records = given.map(({ payload }) => ({ id: randomUUID(), revision: 1, status: 'active', payload }))
       dataset.records.unshift(...records)
-      for (const record of records) noteRecord(call.state, record, 'insert')
-      tell(call)
+      for (const record of records) recordRevision(call.state, record, 'insert')
+      notifyClients(call)
       return { records }
     },
-    [`PATCH ${ONE}/records/:record`]: (call) => {
+    [`PATCH ${DATASET}/records/:record`]: (call) => {
       const payload = call.params.payload as Record<string, unknown>
       checkPayload(find(call), payload)
       return changeRecord(call, 'update', (record) => ({ payload: { ...record.payload, ...payload } }))
     },
-    [`POST ${ONE}/records/:record/archive`]: (call) => changeRecord(call, 'archive', () => ({ status: 'archived' })),
-    [`POST ${ONE}/records/:record/restore`]: (call) => changeRecord(call, 'restore', () => ({ status: 'active' })),
-    [`GET ${ONE}/records/:record/revisions`]: (call) => ({
+    [`POST ${DATASET}/records/:record/archive`]: (call) =>
+      changeRecord(call, 'archive', () => ({ status: 'archived' })),
+    [`POST ${DATASET}/records/:record/restore`]: (call) => changeRecord(call, 'restore', () => ({ status: 'active' })),
+    [`GET ${DATASET}/records/:record/revisions`]: (call) => ({
       revisions: revisionsOf(call.state, findRecord(call)).slice(0, Number(call.query.get('limit')) || 50),
     }),
-    [`POST ${ONE}/records/:record/revisions/:revision/restore`]: (call) => {
+    [`POST ${DATASET}/records/:record/revisions/:revision/restore`]: (call) => {
       const wanted = revisionsOf(call.state, findRecord(call)).find(
         ({ revision }) => revision === Number(call.path.revision),
       )
@@ -154,16 +157,16 @@ export const aiData = defineArea<AIData>({
         if (!Number.isInteger(limit) || limit < 0)
           throw new Refusal('INVALID_REQUEST', `${name} must be a whole number of at least 0`)
       Object.assign(call.state.settings, limits, { source: 'tenant_override' })
-      tell(call)
+      notifyClients(call)
     }),
     'DELETE /v1/ai-data/settings': allow('admin', (call) => {
       Object.assign(call.state.settings, AI_DATA_DEFAULT_LIMITS, { source: 'product_default' })
-      tell(call)
+      notifyClients(call)
     }),
   },
 })
 
-const LARGEST_DATASETS = 'This workspace has as many datasets as its limits allow'
+const TOO_MANY_DATASETS = 'This workspace has as many datasets as its limits allow'
 
 export function addDataset(
   call: Pick<Handled, 'state' | 'send'>,
@@ -171,7 +174,7 @@ export function addDataset(
 ): StoredDataset {
   const { state } = call
   if (state.datasets.length >= state.settings.max_datasets_per_team)
-    throw new Refusal('RESOURCE_EXHAUSTED', LARGEST_DATASETS)
+    throw new Refusal('RESOURCE_EXHAUSTED', TOO_MANY_DATASETS)
   const dataset: StoredDataset = {
     description: '',
     fields: [],
@@ -183,7 +186,7 @@ export function addDataset(
   }
   state.datasets.unshift(dataset)
   state.versions.set(dataset.id, [firstVersion()])
-  tell(call)
+  notifyClients(call)
   return dataset
 }
 
@@ -207,8 +210,8 @@ function findRecord(call: Handled): AIDataRecord {
   return byId(find(call).records, call.path.record, 'Record')
 }
 
-/** Everybody who looks at these data reads them again. */
-function tell({ send }: Pick<Handled, 'send'>) {
+/** Makes all clients refetch the data. */
+function notifyClients({ send }: Pick<Handled, 'send'>) {
   send('ai_data.updated', {})
 }
 
@@ -217,23 +220,23 @@ function firstVersion(): AIDataSchemaVersion {
   return { id: randomUUID(), revision: 1, change_summary: '', created_at: time }
 }
 
-function noteSchema(call: Handled, change_summary: string) {
+function recordSchemaVersion(call: Handled, change_summary: string) {
   const versions = call.state.versions.get(find(call).id) ?? []
   const revision = (versions[0]?.revision ?? 0) + 1
   versions.unshift({ id: randomUUID(), revision, change_summary, created_at: new Date().toISOString() })
   call.state.versions.set(find(call).id, versions)
-  tell(call)
+  notifyClients(call)
 }
 
-function noteRecord(state: AIData, record: AIDataRecord, change_kind: string) {
+function recordRevision(state: AIData, record: AIDataRecord, change_kind: string) {
   const { revision, status, payload } = record
   const noted = { id: randomUUID(), revision, change_kind, status, payload, created_at: new Date().toISOString() }
   state.revisions.set(record.id, [noted, ...(state.revisions.get(record.id) ?? [])])
 }
 
-/** A sample record was there before anybody noted revisions. */
+/** Returns the revisions of a record. Sample records have none, so their current state becomes the first one. */
 function revisionsOf(state: AIData, record: AIDataRecord): AIDataRecordRevision[] {
-  if (!state.revisions.has(record.id)) noteRecord(state, record, 'insert')
+  if (!state.revisions.has(record.id)) recordRevision(state, record, 'insert')
   return state.revisions.get(record.id) ?? []
 }
 
@@ -247,15 +250,15 @@ function changeRecord(call: Handled, kind: string, change: (record: AIDataRecord
     )
   revisionsOf(call.state, record)
   Object.assign(record, change(record), { revision: record.revision + 1 })
-  noteRecord(call.state, record, kind)
-  tell(call)
+  recordRevision(call.state, record, kind)
+  notifyClients(call)
   return record
 }
 
-/** As an import reads it again. */
+/** Formats a value for the CSV export, so that the import can read it again. */
 function cellOf({ type }: AIDataField, value: unknown) {
   if (value === undefined || value === null) return ''
-  // 1.125 could be meant as a thousand and more.
+  // "1.125" could also mean 1125, so it gets an unambiguous notation.
   if (typeof value === 'number') return bothMeanings(String(value))?.fraction ?? value
   return type === 'json' || typeof value === 'object' ? JSON.stringify(value) : value
 }
@@ -279,7 +282,7 @@ function select({ fields, records }: StoredDataset, body: AIDataQueryBody): AIDa
   const found = records.filter(
     (record) =>
       (include_archived || record.status === 'active') &&
-      filters.every((filter) => passes(memberOf(record.payload, filter.field) ?? null, filter)),
+      filters.every((filter) => matchesFilter(memberOf(record.payload, filter.field) ?? null, filter)),
   )
   const [order] = sort
   if (order) {
@@ -289,7 +292,7 @@ function select({ fields, records }: StoredDataset, body: AIDataQueryBody): AIDa
   return found.slice(0, limit || 100)
 }
 
-function passes(value: unknown, { operator, value: wanted }: AIDataQueryBody['filters'][number]): boolean {
+function matchesFilter(value: unknown, { operator, value: wanted }: AIDataQueryBody['filters'][number]): boolean {
   if (operator === 'is_null') return value === null
   const text = typeof value === 'object' ? JSON.stringify(value) : String(value)
   if (operator === 'contains') return wanted === '' || (value !== null && fold(text).includes(fold(wanted)))
@@ -299,7 +302,7 @@ function passes(value: unknown, { operator, value: wanted }: AIDataQueryBody['fi
   return value !== null && (operator === 'gt' ? order > 0 : order < 0)
 }
 
-/** What is missing stands at the end. */
+/** Compares two values. Missing values count as the largest. */
 function compare(a: unknown, b: unknown): number {
   if (typeof a === 'number' && typeof b === 'number') return a - b
   return String(a ?? '\uffff').localeCompare(String(b ?? '\uffff'))

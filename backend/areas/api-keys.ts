@@ -3,11 +3,11 @@ import type { ApiKey } from '@/admin/api-keys/api-key'
 import { allow, byId, defineArea, Refusal, type Workspace } from '../area'
 
 interface ApiKeysState {
-  /** The newest first. Of a key only its beginning is kept. */
+  /** Newest first. Only the beginning of each key is stored. */
   keys: ApiKey[]
 }
 
-/** Keys of the workspace, and everybody's own. */
+/** The API keys of the workspace, and the personal keys of its members. */
 export const apiKeys = defineArea<ApiKeysState>({
   name: 'api-keys',
   seed: (workspace) => ({ keys: workspace.slug === 'lotus-coffee' ? sampleKeys(workspace) : [] }),

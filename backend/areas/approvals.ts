@@ -5,7 +5,7 @@ export interface ApprovalsState {
   pending: ExecApproval[]
 }
 
-/** Commands of agents that wait until somebody allows them. */
+/** Commands that agents may only run once a user has approved them. */
 export const approvals = defineArea<ApprovalsState>({
   name: 'approvals',
   seed: ({ slug }) => ({ pending: slug === 'lotus-coffee' ? samplePending() : [] }),

@@ -5,7 +5,10 @@ import { customers } from './customers'
 import { offerArchive, playOperation, readArchive } from './downloads'
 import { orders } from './orders'
 
-/** Archives of everything, and of one workspace. What is here is made up anew at each start, so a restore only counts. */
+/**
+ * Backups of the whole platform or of one workspace. Restoring a backup imports no records: it only counts them, and
+ * creates the new workspace if one was requested.
+ */
 export const backup = defineArea<{ preflight: BackupPreflight }>({
   name: 'backup',
   seed: () => ({
@@ -60,7 +63,7 @@ export const backup = defineArea<{ preflight: BackupPreflight }>({
       return playOperation(['validate', 'tables', 'files'], () => {
         const counts = countsOf(content)
         const slug = query.get('tenant_slug') ?? ''
-        if (query.get('mode') === 'new' && !isDryRun) workspaces.open(slug, slug)
+        if (query.get('mode') === 'new' && !isDryRun) workspaces.create(slug, slug)
         return { ...counts, dry_run: isDryRun }
       })
     }),

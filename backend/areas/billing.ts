@@ -15,7 +15,7 @@ import { sumOf, usage, usedToday } from './usage'
 
 const MICRO = 1_000_000
 const MINUTE = 60_000
-/** Nobody transfers real money to a stand-in: it plays the payment a moment after it was asked for. */
+/** Payments are simulated: they succeed this many milliseconds after their creation. */
 const PAID_AFTER = 10_000
 
 /** A purchased workspace belongs to the buyer, even if another member opens the billing page first. */
@@ -25,14 +25,14 @@ interface BillingState {
   config: BillingConfig
   subscription: Subscription | null
   plans: BillingPlan[]
-  /** The newest first, as all lists here. */
+  /** Newest first. */
   payments: StoredPayment[]
   wallet: Omit<WorkspaceWallet, 'currency' | 'daily_spent_micro_vnd'>
   ledger: WalletLedgerEntry[]
   catalog: WorkspaceAiCatalog
 }
 
-/** What the workspace pays for: its plan, and the wallet that AI calls are charged to. */
+/** The plan and the payments of the workspace, and the wallet that AI calls are charged to. */
 export const billing = defineArea<BillingState>({
   name: 'billing',
   seed: (workspace: Workspace) => {
@@ -120,7 +120,7 @@ export const billing = defineArea<BillingState>({
   },
 })
 
-/** What the runs since the backend started took from the wallet. */
+/** The charges for all runs since the backend started. */
 function chargesOf({ of }: Call<BillingState>): WalletLedgerEntry[] {
   return of(usage).rows.map((row, index) => {
     const cost = Math.round(sumOf([row]).cost_local * MICRO)
@@ -153,7 +153,7 @@ function amountOf({ plans, config }: BillingState, params: Record<string, unknow
   return { plan_code: plan.code, plan_name: plan.name, amount_vnd: planPrice(plan, params.period as BillingPeriod) }
 }
 
-/** Time passes for a payment: it is paid, or it is too late for that. */
+/** Updates the status of a pending payment: it expires, or is paid in test mode after some seconds. */
 function settle(call: Call<BillingState>, payment: StoredPayment) {
   const { state } = call
   if (payment.status !== 'pending') return
@@ -168,7 +168,7 @@ function fulfil({ state, workspaces }: Call<BillingState>, payment: StoredPaymen
   if (payment.type === 'workspace_purchase') {
     const name = payment.workspace_name || payment.code
     const slug = `${slugify(name)}-${payment.code.toLowerCase()}`
-    workspaces.open(name, slug, payment.buyer_id).plan = payment.plan_code
+    workspaces.create(name, slug, payment.buyer_id).plan = payment.plan_code
   }
   if (payment.type !== 'wallet_topup') return
   const delta_micro_vnd = payment.amount_vnd * MICRO

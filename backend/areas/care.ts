@@ -6,11 +6,11 @@ import { lotusCampaigns, lotusSubscriptions } from '../samples/care'
 
 export interface CareState {
   campaigns: CareCampaign[]
-  /** By conversation. */
+  /** By conversation id. */
   subscriptions: Map<string, CareSubscription>
 }
 
-/** Follow-up messages, and the conversations that get them. */
+/** Campaigns of follow-up messages, and the conversations that are subscribed to them. */
 export const care = defineArea<CareState>({
   name: 'care',
   seed: ({ slug }) =>

@@ -6,7 +6,7 @@ interface ManagersState {
   groups: Record<string, Record<string, ChannelManager[]>>
 }
 
-/** Who may give orders to the agent in a channel's groups. */
+/** The people who may instruct the agent in the groups of a channel. */
 export const channelManagers = defineArea<ManagersState>({
   name: 'channel-managers',
   seed: ({ slug }) => ({ groups: slug === 'lotus-coffee' ? lotusManagers() : {} }),

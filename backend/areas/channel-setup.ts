@@ -2,11 +2,11 @@ import { allow, defineArea, Refusal } from '../area'
 import { channelOf, channels } from './channels'
 
 interface SetupState {
-  /** By name. Empty for what nobody has set. */
+  /** System settings by name. */
   configs: Record<string, string | undefined>
 }
 
-/** What the forms of channels ask for: the platform's own addresses, and whether typed credentials hold. */
+/** Endpoints for the channel forms: system settings, and the validation of credentials. */
 export const channelSetup = defineArea<SetupState>({
   name: 'channel-setup',
   seed: () => ({
@@ -33,7 +33,7 @@ export const channelSetup = defineArea<SetupState>({
   },
 })
 
-/** Two tokens show what can go wrong. */
+/** Simulates errors for the access tokens "bad" and "taken". */
 function refusalOf(token: unknown) {
   if (!token) throw new Refusal('INVALID_REQUEST', 'An access token is needed')
   if (token === 'bad') return { success: false, error: 'The access token has expired' }

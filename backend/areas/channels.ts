@@ -6,7 +6,7 @@ import { fold } from '../search'
 
 export interface ChannelsState {
   channels: SampleChannel[]
-  /** When a channel was last told to connect: it takes a moment until it has. */
+  /** The time when each channel last started to connect, by channel id. Connecting takes some seconds. */
   connecting: Map<string, number>
 }
 
@@ -58,7 +58,7 @@ export const channels = defineArea<ChannelsState>({
         has_credentials: false,
       }
       instance.has_credentials = hasCredentials(instance)
-      // The newest stands first, where it is looked for.
+      // Users expect a new channel at the top of the list.
       state.channels.unshift({ instance })
       state.connecting.set(instance.id, Date.now())
       return withMaskedSecrets(instance)
@@ -109,7 +109,7 @@ export function statusOf(state: ChannelsState, { instance, problem, summary }: S
   return { ...about, running: true, state: 'healthy', summary: summary ?? 'Connected', consecutive_failures: 0 }
 }
 
-/** The web site's chat needs none, a personal account signs in by its code. */
+/** Web chats need no credentials. Personal accounts get theirs when the user scans the QR code. */
 function hasCredentials({ channel_type, credentials }: ChannelInstance): boolean {
   return channel_type === 'webchat' || Object.keys(credentials ?? {}).length > 0
 }

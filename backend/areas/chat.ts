@@ -3,24 +3,24 @@ import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
 import { allow, type Call, defineArea, type Handler, notFound, Refusal } from '../area'
 import { type Conversation, createConversation, Run, storeMessage } from '../chat-run'
-import { cancelTask, change, newTask, type Task, tell, workOn } from '../chat-task'
-import { fileResponse, keepMedia, mediaRef, sampleFile, serveMedia, textFile } from '../media'
+import { cancelTask, newTask, publishEvent, runTask, type Task, updateTask } from '../chat-task'
+import { fileResponse, mediaRef, sampleFile, serveMedia, storeMedia, textFile } from '../media'
 import { scriptFor, TASK_WORDS } from '../samples/chat-scripts'
 import { OPERATIONS_KEY, sampleConversations, workspaceFiles } from '../samples/conversations'
 import { movingTask, openingPlan } from '../samples/tasks'
-import { recording, stopRecorded } from '../trace-recorder'
+import { endRunningTrace, recordingSend } from '../trace-recorder'
 import { agents } from './agents'
 
 export interface ChatState {
   conversations: Map<string, Conversation>
   tasks: Map<string, Task>
-  /** How fast agents work: 1 as in life, 0 without waiting. Tests change it. */
+  /** A factor for all waiting times: 1 is as slow as a real agent, 0 skips them. Tests change it. */
   pace: number
 }
 
 type ChatCall = Call<ChatState>
 
-/** Conversations of all channels, the agents' scripted runs and tasks, and the media in them. */
+/** The conversations on all channels, with simulated runs, tasks and media. */
 export const chat = defineArea<ChatState>({
   name: 'chat',
   seed: (workspace) => {
@@ -82,46 +82,46 @@ export const chat = defineArea<ChatState>({
     }),
   },
   writes: {
-    'chat.send': inOwnChat(send),
-    'chat.abort': inOwnChat((call) => {
+    'chat.send': ownChatOnly(send),
+    'chat.abort': ownChatOnly((call) => {
       const { state, params } = call
       const run = state.conversations.get(params.sessionKey)?.run
       if (!run || (params.runId && params.runId !== run.id))
-        return stopRecorded(call, params.runId) ? { stopped: true } : { notFound: true }
+        return endRunningTrace(call, params.runId) ? { stopped: true } : { notFound: true }
       run.stop()
       return { stopped: true }
     }),
-    'sessions.patch': inOwnChat(({ state, params, send }) => {
+    'sessions.patch': ownChatOnly(({ state, params, send }) => {
       const conversation = conversationOf(state, params.key)
       conversation.label = params.label || undefined
       send('session.updated', { sessionKey: conversation.key, label: conversation.label ?? '' })
     }),
-    'sessions.reset': inOwnChat(({ state, params }) => {
+    'sessions.reset': ownChatOnly(({ state, params }) => {
       const conversation = conversationOf(state, params.key)
       conversation.run?.stop()
       conversation.messages = []
       conversation.summary = undefined
       conversation.updated = new Date().toISOString()
     }),
-    'sessions.delete': inOwnChat(({ state, params }) => deleteConversation(state, conversationOf(state, params.key))),
-    'execution.tasks.cancel': inOwnChat((call) => {
+    'sessions.delete': ownChatOnly(({ state, params }) => deleteConversation(state, conversationOf(state, params.key))),
+    'execution.tasks.cancel': ownChatOnly((call) => {
       const task = taskOf(call.state, call.params.taskId)
-      cancelTask(stageOf(call, task), task)
+      cancelTask(contextOf(call, task), task)
     }),
-    'execution.tasks.resume': inOwnChat((call) => {
+    'execution.tasks.resume': ownChatOnly((call) => {
       const task = taskOf(call.state, call.params.taskId)
       const { status } = task.detail.task
       if (!['blocked', 'stale'].includes(status) || task.detail.approvals.some(isPending))
         throw new Refusal('FAILED_PRECONDITION', 'The task is not waiting to be resumed')
-      goOn(call, task, 'resumed')
+      continueTask(call, task, 'resumed')
     }),
-    'execution.tasks.approve': inOwnChat((call) => {
-      const task = decide(call, 'approved')
-      goOn(call, task, 'updated')
+    'execution.tasks.approve': ownChatOnly((call) => {
+      const task = decideApproval(call, 'approved')
+      continueTask(call, task, 'updated')
     }),
-    'execution.tasks.deny': inOwnChat((call) => {
-      const task = decide(call, 'denied')
-      cancelTask(stageOf(call, task), task, 'The approval was denied')
+    'execution.tasks.deny': ownChatOnly((call) => {
+      const task = decideApproval(call, 'denied')
+      cancelTask(contextOf(call, task), task, 'The approval was denied')
     }),
   },
   routes: {
@@ -129,9 +129,9 @@ export const chat = defineArea<ChatState>({
       const form = await request.formData().catch(() => undefined)
       const file = form?.get('file')
       if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'A file is required')
-      if (file.size > LARGEST_UPLOAD) throw new Refusal('INVALID_REQUEST', 'The file is larger than 50 MB', 413)
+      if (file.size > MAX_UPLOAD_BYTES) throw new Refusal('INVALID_REQUEST', 'The file is larger than 50 MB', 413)
       const type = file.type || 'application/octet-stream'
-      const { id } = keepMedia({ name: file.name, type, bytes: new Uint8Array(await file.arrayBuffer()) })
+      const { id } = storeMedia({ name: file.name, type, bytes: new Uint8Array(await file.arrayBuffer()) })
       return { uuid: id, filename: file.name, mime_type: type }
     }),
     'GET /v1/media/proxy/:id': allow('anyone', ({ path, request }) => serveMedia(path.id ?? '', request)),
@@ -155,8 +155,8 @@ export function deleteConversation({ conversations }: ChatState, conversation: C
   conversations.delete(conversation.key)
 }
 
-/** Viewers talk with agents too, but change nothing in the conversations of others. */
-function inOwnChat(handler: Handler<ChatState>): Handler<ChatState> {
+/** Allows viewers to use a handler too, but only for their own conversations. */
+function ownChatOnly(handler: Handler<ChatState>): Handler<ChatState> {
   return allow('viewer', (call) => {
     const { sessionKey, key, taskId } = call.params
     const about = call.state.tasks.get(taskId)?.detail.task.sessionKey ?? sessionKey ?? key ?? ''
@@ -166,7 +166,10 @@ function inOwnChat(handler: Handler<ChatState>): Handler<ChatState> {
   })
 }
 
-/** Stores the message and plays the answer; done when the run is. A message during a run is answered after it. */
+/**
+ * Stores the user's message and plays the agent's run. Resolves when the run has ended. A message during a run is
+ * answered after it.
+ */
 async function send(call: ChatCall) {
   const { state, params, user } = call
   const message = String(params.message ?? '')
@@ -178,15 +181,15 @@ async function send(call: ChatCall) {
     ...(params.mentions?.length && { mentions: params.mentions }),
   })
   conversation.metadata.username ??= user.name
-  announce(call, conversation)
+  notifyNewMessage(call, conversation)
 
-  await inTurn(call, conversation, async () => {
-    const run = new Run({ conversation, send: recording(call), pace: state.pace })
+  await queueRun(call, conversation, async () => {
+    const run = new Run({ conversation, send: recordingSend(call), pace: state.pace })
     const isTask = TASK_WORDS.test(message)
     const outcome = await run.play((run) =>
       isTask ? beginTask(call, conversation, run, message) : scriptFor(message)(run, message),
     )
-    if (outcome !== 'failed') announce(call, conversation)
+    if (outcome !== 'failed') notifyNewMessage(call, conversation)
   })
 }
 
@@ -210,13 +213,16 @@ function newConversation({ state, params, of, send }: ChatCall): Conversation {
   return conversation
 }
 
-/** Tells everybody who has the conversation open that its history has grown. */
-function announce({ send }: ChatCall, { key }: Conversation) {
+/** Notifies all clients of a new message in a conversation. */
+function notifyNewMessage({ send }: ChatCall, { key }: Conversation) {
   send('chat', { type: 'message', sessionKey: key })
 }
 
-/** Runs of one conversation never overlap; those that still wait when it is deleted never begin. */
-function inTurn({ state }: ChatCall, conversation: Conversation, work: () => Promise<void>): Promise<void> {
+/**
+ * Queues a run, because the runs of a conversation must not overlap. Queued runs are dropped if the conversation is
+ * deleted.
+ */
+function queueRun({ state }: ChatCall, conversation: Conversation, work: () => Promise<void>): Promise<void> {
   const done = conversation.idle.then(() => (state.conversations.has(conversation.key) ? work() : undefined))
   conversation.idle = done.catch(() => {})
   return done
@@ -227,21 +233,21 @@ async function beginTask(call: ChatCall, conversation: Conversation, run: Run, g
   const task = newTask(conversation, goal, openingPlan)
   const { taskId } = task.detail.task
   call.state.tasks.set(taskId, task)
-  tell(call, task, 'created', 'The task was admitted')
+  publishEvent(call, task, 'created', 'The task was admitted')
   run.mark({ execution_task_refs: [{ task_id: taskId }] })
   await run.say("I made a task of it and begin right away. I'll ask you before anything is paid.")
-  void inTurn(call, conversation, () => workOn(stageOf(call, task), task))
+  void queueRun(call, conversation, () => runTask(contextOf(call, task), task))
 }
 
-function goOn(call: ChatCall, task: Task, event: string) {
-  const stage = stageOf(call, task)
+function continueTask(call: ChatCall, task: Task, event: string) {
+  const context = contextOf(call, task)
   task.detail.blocker = null
-  change(task, { status: 'in_progress' })
-  tell(stage, task, event)
-  void inTurn(call, stage.conversation, () => workOn(stage, task))
+  updateTask(task, { status: 'in_progress' })
+  publishEvent(context, task, event)
+  void queueRun(call, context.conversation, () => runTask(context, task))
 }
 
-function decide({ state, params }: ChatCall, decision: 'approved' | 'denied'): Task {
+function decideApproval({ state, params }: ChatCall, decision: 'approved' | 'denied'): Task {
   const task = taskOf(state, params.taskId)
   const approval = task.detail.approvals.find((one) => one.approvalId === params.approvalId && isPending(one))
   if (!approval) throw new Refusal('FAILED_PRECONDITION', 'This approval is no longer open')
@@ -255,9 +261,9 @@ function isPending({ status }: { status: string }): boolean {
   return status === 'pending'
 }
 
-function stageOf(call: ChatCall, { detail }: Task) {
+function contextOf(call: ChatCall, { detail }: Task) {
   const { state } = call
-  return { conversation: conversationOf(state, detail.task.sessionKey), send: recording(call), pace: state.pace }
+  return { conversation: conversationOf(state, detail.task.sessionKey), send: recordingSend(call), pace: state.pace }
 }
 
 function conversationOf(state: ChatState, key: string | undefined): Conversation {
@@ -293,7 +299,7 @@ function sessionOf(conversation: Conversation) {
   }
 }
 
-/** About four letters make a token. */
+/** Estimates the tokens, with four characters per token. */
 function tokensOf({ messages, otherTokens }: Conversation): number {
   return Math.round(messages.reduce((sum, message) => sum + sizeOf(message) / 4, otherTokens))
 }
@@ -302,4 +308,4 @@ function sizeOf({ content, thinking = '', tool_calls }: ChatHistoryMessage): num
   return content.length + thinking.length + (tool_calls ? JSON.stringify(tool_calls).length : 0)
 }
 
-const LARGEST_UPLOAD = 50 * 1024 * 1024
+const MAX_UPLOAD_BYTES = 50 * 1024 * 1024

@@ -12,23 +12,23 @@ type Env = Record<string, string>
 interface StoredCredential extends Omit<CliCredential, 'env_keys'> {
   env: Env
   grants: CliAgentGrant[]
-  /** By person. */
+  /** By user id. */
   users: Map<string, Env>
 }
 
-/** Programs that agents may run. What their variables hold goes in and never comes out. */
+/** Command-line programs that agents may run. The values of their environment variables are never returned. */
 export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
   name: 'cli-credentials',
   seed: ({ slug }) => ({ credentials: slug === 'lotus-coffee' ? sampleCredentials() : [] }),
   routes: {
-    'GET /v1/cli-credentials': allow('admin', ({ state }) => ({ items: state.credentials.map(briefly) })),
+    'GET /v1/cli-credentials': allow('admin', ({ state }) => ({ items: state.credentials.map(toListItem) })),
     'POST /v1/cli-credentials': allow('admin', ({ state, params }) => {
       const { env = {}, preset, ...fields } = params as CliCredentialBody
       if (state.credentials.some(({ binary_name }) => binary_name === fields.binary_name))
         throw new Refusal('ALREADY_EXISTS', `There are credentials for "${fields.binary_name}" already`)
       const credential = { ...fields, id: randomUUID(), env, grants: [], users: new Map() }
       state.credentials.push(credential)
-      return told(credential)
+      return toResponse(credential)
     }),
     'GET /v1/cli-credentials/presets': allow('admin', () => ({ presets: PRESETS })),
     'POST /v1/cli-credentials/check-binary': allow('admin', ({ params }) => {
@@ -37,19 +37,19 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
         ? { found: true, path: `/usr/bin/${params.binary_name}` }
         : { found: false, error: `"${params.binary_name}" is not installed on the server` }
     }),
-    'GET /v1/cli-credentials/:id': allow('admin', (call) => told(found(call))),
+    'GET /v1/cli-credentials/:id': allow('admin', (call) => toResponse(findCredential(call))),
     'PUT /v1/cli-credentials/:id': allow('admin', (call) => {
       const { env, preset, ...fields } = call.params as CliCredentialBody
-      const credential = found(call)
-      Object.assign(credential, fields, env && { env: merged(credential.env, env) })
+      const credential = findCredential(call)
+      Object.assign(credential, fields, env && { env: mergeEnv(credential.env, env) })
     }),
     'DELETE /v1/cli-credentials/:id': allow('admin', (call) => {
-      const credential = found(call)
+      const credential = findCredential(call)
       call.state.credentials = call.state.credentials.filter((one) => one !== credential)
     }),
-    'GET /v1/cli-credentials/:id/agent-grants': allow('admin', (call) => ({ grants: found(call).grants })),
+    'GET /v1/cli-credentials/:id/agent-grants': allow('admin', (call) => ({ grants: findCredential(call).grants })),
     'POST /v1/cli-credentials/:id/agent-grants': allow('admin', (call) => {
-      const { grants } = found(call)
+      const { grants } = findCredential(call)
       const body = call.params as CliAgentGrantBody
       if (grants.some(({ agent_id }) => agent_id === body.agent_id))
         throw new Refusal('ALREADY_EXISTS', 'This AI assistant holds a grant already')
@@ -58,15 +58,15 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
       return grant
     }),
     'PUT /v1/cli-credentials/:id/agent-grants/:grantId': allow('admin', (call) => {
-      const grant = byId(found(call).grants, call.path.grantId, 'Grant')
+      const grant = byId(findCredential(call).grants, call.path.grantId, 'Grant')
       Object.assign(grant, call.params)
     }),
     'DELETE /v1/cli-credentials/:id/agent-grants/:grantId': allow('admin', (call) => {
-      const credential = found(call)
+      const credential = findCredential(call)
       credential.grants = credential.grants.filter(({ id }) => id !== call.path.grantId)
     }),
     'GET /v1/cli-credentials/:id/user-credentials': allow('admin', (call) => ({
-      user_credentials: [...found(call).users].map(([user_id, env]) => ({
+      user_credentials: [...findCredential(call).users].map(([user_id, env]) => ({
         id: user_id,
         user_id,
         has_env: Object.keys(env).length > 0,
@@ -74,38 +74,38 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
       })),
     })),
     'GET /v1/cli-credentials/:id/user-credentials/:userId': allow('admin', (call) => {
-      const env = found(call).users.get(call.path.userId ?? '')
+      const env = findCredential(call).users.get(call.path.userId ?? '')
       if (!env) throw notFound('User credentials')
       return { env: Object.fromEntries(Object.keys(env).map((name) => [name, ''])) }
     }),
     'PUT /v1/cli-credentials/:id/user-credentials/:userId': allow('admin', (call) => {
-      const { users } = found(call)
+      const { users } = findCredential(call)
       const user = call.path.userId ?? ''
-      users.set(user, merged(users.get(user) ?? {}, call.params.env ?? {}))
+      users.set(user, mergeEnv(users.get(user) ?? {}, call.params.env ?? {}))
     }),
     'DELETE /v1/cli-credentials/:id/user-credentials/:userId': allow('admin', (call) => {
-      found(call).users.delete(call.path.userId ?? '')
+      findCredential(call).users.delete(call.path.userId ?? '')
     }),
   },
 })
 
-function found({ state, path }: Call<{ credentials: StoredCredential[] }>): StoredCredential {
+function findCredential({ state, path }: Call<{ credentials: StoredCredential[] }>): StoredCredential {
   return byId(state.credentials, path.id, 'CLI credential')
 }
 
-function told({ env, grants, users, ...credential }: StoredCredential): Partial<CliCredential> {
+function toResponse({ env, grants, users, ...credential }: StoredCredential): Partial<CliCredential> {
   return { ...credential, env_keys: Object.keys(env) }
 }
 
-/** One list entry leaves out the names and all that is empty or off, as older servers do. */
-function briefly(stored: StoredCredential): Partial<CliCredential> {
-  const { env_keys, ...credential } = told(stored)
+/** One sample entry lacks all empty and false fields, and `env_keys`, like those of older servers. */
+function toListItem(stored: StoredCredential): Partial<CliCredential> {
+  const { env_keys, ...credential } = toResponse(stored)
   if (credential.id !== 'cli-psql') return { ...credential, env_keys }
   return Object.fromEntries(Object.entries(credential).filter(([, value]) => value))
 }
 
-/** An empty value keeps what is stored under its name. */
-function merged(stored: Env, sent: Env): Env {
+/** Returns the variables that were sent. An empty value keeps the stored one. */
+function mergeEnv(stored: Env, sent: Env): Env {
   return Object.fromEntries(Object.entries(sent).map(([name, value]) => [name, value || (stored[name] ?? '')]))
 }
 

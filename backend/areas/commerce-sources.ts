@@ -5,7 +5,7 @@ import { refusal } from './products'
 
 const healthy = { sync_lag_seconds: 4, stale_variants: 0, open_conflicts: 0, failed_events: 0 }
 
-/** Outside shops that push prices and stock into the catalogue. */
+/** External shops that push prices and stock into the catalogue. */
 export const commerceSources = defineArea<CommerceSource[]>({
   name: 'commerce-sources',
   seed: ({ slug }) =>

@@ -3,7 +3,7 @@ import { type Call, defineArea, pageOf, Refusal } from '../area'
 import { fold } from '../search'
 import { people } from './people'
 
-/** Lists who wrote to the workspace, and says which of them are the same person. */
+/** Lists the contacts of the workspace, and links those that are the same person. */
 export const contacts = defineArea({
   name: 'contacts',
   seed: () => ({}),

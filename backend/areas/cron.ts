@@ -7,11 +7,11 @@ import { channels } from './channels'
 
 export interface CronState {
   jobs: SampleJob[]
-  /** Milliseconds that a run takes. */
+  /** The duration of a run, in milliseconds. */
   runTime: number
 }
 
-/** Jobs that agents do on a schedule. */
+/** The scheduled jobs of the agents. */
 export const cron = defineArea<CronState>({
   name: 'cron',
   seed: ({ slug }) => {
@@ -55,7 +55,7 @@ export const cron = defineArea<CronState>({
       const patch = params.patch as CronJobPatch
       if (patch.schedule) checkSchedule(patch.schedule)
       if (patch.deliverChannel !== undefined || patch.deliverTo !== undefined) {
-        // Both belong to the former target.
+        // Both belong to the previous target.
         job.deliverPeerKind = undefined
         job.deliveryConversationId = undefined
       }
@@ -104,7 +104,7 @@ function plan(job: CronJob, after = Date.now()) {
   job.state = { ...job.state, nextRunAtMs: job.enabled ? nextRun(job.schedule, after) : undefined }
 }
 
-/** Nothing runs here by itself: a run that has come due is made up when somebody looks. */
+/** Records a run that is due. This happens when the jobs are requested, because there is no scheduler. */
 function catchUp(entry: SampleJob) {
   const { job } = entry
   const due = job.state?.nextRunAtMs

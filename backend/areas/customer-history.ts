@@ -3,7 +3,7 @@ import { addCustomer, customers } from './customers'
 import { conversationRow, inbox, linkCustomer } from './inbox'
 import { orders } from './orders'
 
-/** What the records of customers have to do with conversations and orders. */
+/** The conversations and orders of customers. */
 export const customerHistory = defineArea<null>({
   name: 'customer-history',
   seed: () => null,

@@ -6,11 +6,10 @@ import { lotusCustomers } from '../samples/customers'
 import { fold } from '../search'
 
 export interface CustomersState {
-  /** The newest first. */
+  /** Newest first. */
   customers: Customer[]
 }
 
-/** The records of the workspace's customers. */
 export const customers: Area<CustomersState> = defineArea<CustomersState>({
   name: 'customers',
   seed: ({ slug }) => ({ customers: slug === 'lotus-coffee' ? lotusCustomers() : [] }),
@@ -32,7 +31,7 @@ export const customers: Area<CustomersState> = defineArea<CustomersState>({
       const customer = customerOf(state, path.id)
       const { id, status, created_at, ...input } = params
       Object.assign(customer, input)
-      keepMainContacts(customer, input)
+      updateDefaultContacts(customer, input)
       return { customer }
     },
     'POST /v1/customers/:id/archive': allow('admin', ({ state, path }) => {
@@ -77,7 +76,7 @@ export const customers: Area<CustomersState> = defineArea<CustomersState>({
   },
 })
 
-/** `found` also heeds the status, which the counts beside the list don't. */
+/** `matching` ignores the status filter, because the response also contains the number of customers by status. */
 function search({ customers }: CustomersState, query: URLSearchParams) {
   const text = fold(query.get('search') ?? '')
   const tag = query.get('tag')
@@ -95,7 +94,7 @@ export function addCustomer({ customers }: CustomersState, input: Partial<Custom
     created_at: new Date().toISOString(),
   }
   if (!customer.display_name.trim()) throw new Refusal('INVALID_REQUEST', 'display_name is required')
-  keepMainContacts(customer, input)
+  updateDefaultContacts(customer, input)
   customers.unshift(customer)
   return customer
 }
@@ -114,8 +113,8 @@ function matches({ display_name, phone, email, phones, emails }: Customer, text:
   return fold([display_name, phone, email, ...contacts].join('\n')).includes(text)
 }
 
-/** A number or address sent alone takes the place of the default one in its list. */
-function keepMainContacts(customer: Customer, input: Partial<Customer>) {
+/** If only `phone` or `email` is sent, it replaces the default entry in `phones` or `emails`. */
+function updateDefaultContacts(customer: Customer, input: Partial<Customer>) {
   for (const [field, list] of [['phone', 'phones'] as const, ['email', 'emails'] as const]) {
     const value = input[field]
     if (value === undefined || input[list]) continue

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { gunzipSync, gzipSync } from 'node:zlib'
 import { type Call, defineArea, eventStream, notFound } from '../area'
 
-/** Finished archives, kept for whoever asked for them. */
+/** Finished archives by their download id. */
 export const downloads = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
   name: 'downloads',
   seed: () => new Map(),
@@ -17,14 +17,14 @@ export const downloads = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
 
 type Of = Pick<Call<unknown>, 'of'>
 
-/** Keeps what an archive is to hold, and tells where it can be fetched. */
+/** Stores `content` as an archive, and returns its download URL. */
 export function offerArchive({ of }: Of, file_name: string, content: unknown) {
   const id = randomUUID()
   of(downloads).set(id, new Uint8Array(gzipSync(JSON.stringify(content))))
   return { download_url: `/v1/downloads/${id}`, file_name }
 }
 
-/** What a sent archive holds. Only archives that were made here can be read. */
+/** Returns the content of an uploaded archive, or undefined if this backend didn't create it. */
 export async function readArchive(request: Request, field = 'file'): Promise<Record<string, unknown> | undefined> {
   const file = (await request.formData()).get(field)
   if (!(file instanceof File)) return
@@ -39,7 +39,7 @@ export async function readArchive(request: Request, field = 'file'): Promise<Rec
 
 const STEP = 200
 
-/** A long operation: its phases one after the other, then how it ended. What `finish` throws is told as its failure. */
+/** Streams the progress of a long operation, phase by phase, and finally the result of `finish`, or its error. */
 export function playOperation(phases: string[], finish: () => unknown): Response {
   return eventStream(async (write, gone) => {
     for (const [current, phase] of phases.entries()) {

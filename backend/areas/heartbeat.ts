@@ -34,7 +34,7 @@ export const heartbeats = defineArea<HeartbeatsState>({
       const { agentId, providerName, ...settings } = call.params as HeartbeatSettings & { agentId: string }
       const { runCount = 0, suppressCount = 0, lastRunAt, lastStatus, lastError } = heartbeat.config ?? {}
       const past = { runCount, suppressCount, lastRunAt, lastStatus, lastError }
-      // A left-out field is cleared: there is no other way to empty it.
+      // Omitted fields are cleared, because there is no other way to clear a field.
       heartbeat.config = { ...past, ...settings, providerId: providerIdOf(call, providerName) }
       planNextRun(heartbeat.config)
       return { heartbeat: heartbeat.config }
@@ -77,7 +77,7 @@ function planNextRun(config: HeartbeatConfig) {
   config.nextRunAt = config.enabled ? new Date(Date.now() + config.intervalSec * 1000).toISOString() : undefined
 }
 
-/** Nothing runs here by itself: a run that has come due is made up when somebody looks. */
+/** Records a run that is due. This happens when the heartbeat is requested, because there is no scheduler. */
 function catchUp(heartbeat: Heartbeat) {
   const { config } = heartbeat
   if (!config?.nextRunAt || Date.parse(config.nextRunAt) > Date.now()) return

@@ -36,7 +36,7 @@ export const hooks = defineArea<Hooks>({
       if (stored.source === 'builtin') throw builtinRefusal()
       if (stored.scope !== 'global') checkScope(body, role)
       const { id, source, version, created_at } = stored
-      // The whole record is replaced: a matcher or condition that isn't sent is gone.
+      // The whole record is replaced, so an omitted matcher or condition is removed.
       const next = { ...body, id, source, version: version + 1, created_at, updated_at: new Date().toISOString() }
       state.hooks[state.hooks.indexOf(stored)] = next
     },
@@ -67,7 +67,7 @@ function builtinRefusal() {
   return new Refusal('INVALID_REQUEST', 'Of a built-in hook only the switch may be changed')
 }
 
-/** Made-up answers by handler type. A hook's script is never run. */
+/** Returns a simulated result for the type of the handler. The hook's script is never run. */
 function dryRun(hook: Hook, event: HookSampleEvent): HookTestResult {
   const input = JSON.stringify(event.toolInput ?? {})
   if (hook.matcher && !new RegExp(hook.matcher).test(event.toolName))

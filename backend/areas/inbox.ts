@@ -17,17 +17,17 @@ export interface InboxState {
 }
 
 type InboxCall = Call<InboxState>
-type Look = Pick<InboxCall, 'of'>
+type OtherAreas = Pick<InboxCall, 'of'>
 
-/** Conversations with customers on all channels, and what the staff does in them. */
+/** The conversations with customers on all channels. */
 export const inbox: Area<InboxState> = defineArea<InboxState>({
   name: 'inbox',
   seed: ({ slug }) => ({ talks: slug === 'lotus-coffee' ? lotusTalks() : [] }),
   routes: {
     'GET /v1/customer-inbox/conversations': (call) => {
       const { state, query } = call
-      const within = state.talks.filter((talk) => isWithin(talk, call))
-      const found = within.filter((talk) => isWanted(talk, call)).sort((a, b) => lastTime(b) - lastTime(a))
+      const within = state.talks.filter((talk) => matchesSharedFilters(talk, call))
+      const found = within.filter((talk) => matchesTabFilters(talk, call)).sort((a, b) => lastTime(b) - lastTime(a))
       return {
         conversations: pageOf(found, query, 30).map((talk) => conversationRow(talk, call)),
         total: found.length,
@@ -58,29 +58,29 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       talk.mode = 'human'
       talk.session?.run?.stop()
       talk.unread = false
-      add(talk, {
+      addMessage(talk, {
         role: 'assistant',
         visibility: 'human_operator',
         content,
         ...(media.length && { media_refs: media }),
       })
-      tell(call, talk, 'transcript')
+      notifyClients(call, talk, 'transcript')
     },
     'POST /v1/customer-inbox/conversations/:id/return-to-ai': (call) => {
-      if (modeOf({ ...talkOf(call), mode: 'ai' }, call) === 'human')
+      if (handlingModeOf({ ...talkOf(call), mode: 'ai' }, call) === 'human')
         throw new Refusal('FAILED_PRECONDITION', 'No AI assistant answers on this channel')
-      change(call, { mode: 'ai', statusReason: undefined })
+      updateTalk(call, { mode: 'ai', statusReason: undefined })
     },
-    'POST /v1/customer-inbox/conversations/:id/unread': (call) => change(call, { unread: true }),
+    'POST /v1/customer-inbox/conversations/:id/unread': (call) => updateTalk(call, { unread: true }),
     'POST /v1/customer-inbox/conversations/:id/assign': (call) => {
       const { clear, user_id } = call.params
       if (!clear && !call.of(people).users.some(({ id }) => id === user_id)) throw notFound('User')
-      change(call, { assigneeId: clear ? undefined : user_id })
+      updateTalk(call, { assigneeId: clear ? undefined : user_id })
     },
     'PATCH /v1/customer-inbox/conversations/:id/custom-name': (call) => {
       const name = String(call.params.custom_name ?? '').trim()
       if ([...name].length > 120) throw new Refusal('INVALID_REQUEST', 'The nickname is longer than 120 characters')
-      return { conversation: conversationRow(change(call, { customName: name || undefined }), call) }
+      return { conversation: conversationRow(updateTalk(call, { customName: name || undefined }), call) }
     },
     'POST /v1/customer-inbox/conversations/:id/customer': (call) => {
       linkCustomer(call, talkOf(call).id, String(call.params.customer_id))
@@ -92,14 +92,15 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       if (Date.parse(talk.summary?.generatedAt ?? '') > lastTime(talk)) return { status: 'already_current' }
       await wait(1000)
       const [first, last] = [talk.messages[0], talk.messages.at(-1)]
-      change(call, {
+      updateTalk(call, {
         summary: {
           source: 'manual',
           generatedAt: new Date().toISOString(),
           details: {
             summary: `The customer began with "${first?.content}". The latest message is "${last?.content}".`,
             sentiment: 'neutral',
-            open_issues: modeOf(talk, call) === 'human' ? ['The customer waits for an answer of the staff'] : [],
+            open_issues:
+              handlingModeOf(talk, call) === 'human' ? ['The customer waits for an answer of the staff'] : [],
             next_action: 'Answer the latest message',
             key_facts: { Messages: String(talk.messages.length) },
           },
@@ -110,12 +111,12 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
   },
 })
 
-/** Lets a customer write into a conversation. */
+/** Stores a customer's message, and notifies the staff. */
 export function customerWrites(call: Pick<InboxCall, 'state' | 'send'>, id: string, content: string) {
   const talk = byId(call.state.talks, id, 'Conversation')
   talk.unread = true
-  add(talk, { role: 'user', content })
-  tell(call, talk, 'transcript')
+  addMessage(talk, { role: 'user', content })
+  notifyClients(call, talk, 'transcript')
 }
 
 export function linkCustomer(call: Pick<Call<unknown>, 'of' | 'send'>, talkId: string, id: string) {
@@ -124,24 +125,24 @@ export function linkCustomer(call: Pick<Call<unknown>, 'of' | 'send'>, talkId: s
     throw new Refusal('FAILED_PRECONDITION', 'An archived customer cannot be linked to a conversation', 409)
   const talk = byId(call.of(inbox).talks, talkId, 'Conversation')
   talk.customerId = customer.id
-  tell(call, talk)
+  notifyClients(call, talk)
 }
 
 function talkOf({ state, path }: InboxCall): InboxTalk {
   return byId(state.talks, path.id, 'Conversation')
 }
 
-function change(call: InboxCall, changes: Partial<InboxTalk>): InboxTalk {
+function updateTalk(call: InboxCall, changes: Partial<InboxTalk>): InboxTalk {
   const talk = Object.assign(talkOf(call), changes)
-  tell(call, talk)
+  notifyClients(call, talk)
   return talk
 }
 
-function add(talk: InboxTalk, message: ChatHistoryMessage) {
+function addMessage(talk: InboxTalk, message: ChatHistoryMessage) {
   storeMessage(talk.session ?? talk, { id: randomUUID(), ...message })
 }
 
-export function tell({ send }: Pick<InboxCall, 'send'>, { id }: InboxTalk, alsoPhase?: 'transcript') {
+export function notifyClients({ send }: Pick<InboxCall, 'send'>, { id }: InboxTalk, alsoPhase?: 'transcript') {
   for (const phase of ['aggregate', alsoPhase]) if (phase) send('customer_inbox.updated', { conversationId: id, phase })
 }
 
@@ -153,8 +154,8 @@ function isInbound({ role }: ChatHistoryMessage): boolean {
   return role === 'user'
 }
 
-/** What stays chosen from tab to tab. The unread ones of all that are counted on theirs. */
-function isWithin(talk: InboxTalk, { query, of }: InboxCall): boolean {
+/** Applies the filters that all tabs share. The unread counter uses only these, so that it is the same on each tab. */
+function matchesSharedFilters(talk: InboxTalk, { query, of }: InboxCall): boolean {
   const channel = of(channels).channels.find(({ instance }) => instance.id === talk.channelId)?.instance
   const text = [talk.displayName, talk.customName, ...talk.messages.map(({ content }) => content)].join('\n')
   const given = (name: string, value: string | undefined) => (query.get(name) ?? value) === value
@@ -168,17 +169,17 @@ function isWithin(talk: InboxTalk, { query, of }: InboxCall): boolean {
   )
 }
 
-/** Where no assistant answers, the staff does, whoever had the conversation before. */
-export function modeOf({ channelId, mode }: InboxTalk, { of }: Look): HandlingMode {
+/** Returns who answers a conversation. Without an active assistant on the channel it is always the staff. */
+export function handlingModeOf({ channelId, mode }: InboxTalk, { of }: OtherAreas): HandlingMode {
   const channel = of(channels).channels.find(({ instance }) => instance.id === channelId)?.instance
   const agent = of(agents).agents.find(({ id }) => id === channel?.agent_id)
   const isAnswered = agent && agent.status !== 'inactive' && channel?.config?.ai_auto_reply !== false
   return isAnswered ? mode : 'human'
 }
 
-function isWanted(talk: InboxTalk, call: InboxCall): boolean {
+function matchesTabFilters(talk: InboxTalk, call: InboxCall): boolean {
   const { query, user } = call
-  const mode = modeOf(talk, call)
+  const mode = handlingModeOf(talk, call)
   const last = talk.messages.findLast(({ content, role }) => content && role !== 'tool')
   return (
     (query.get('handling_mode') ?? mode) === mode &&
@@ -198,7 +199,7 @@ function runtimeOf({ channelId }: InboxTalk, state: ChannelsState): ChannelRunti
   return { available: running, state: word, failureKind: failure_kind, remediationCode: remediation?.code, retryable }
 }
 
-export function conversationRow(talk: InboxTalk, { of }: Look) {
+export function conversationRow(talk: InboxTalk, { of }: OtherAreas) {
   const channel = of(channels).channels.find(({ instance }) => instance.id === talk.channelId)?.instance
   const agent = of(agents).agents.find(({ id }) => id === channel?.agent_id)
   const customer = of(customers).customers.find(({ id }) => id === talk.customerId)
@@ -216,7 +217,7 @@ export function conversationRow(talk: InboxTalk, { of }: Look) {
     external_chat_id: talk.externalChatId,
     metadata: talk.metadata,
     agent_name: agent?.display_name,
-    handling_mode: modeOf(talk, { of }),
+    handling_mode: handlingModeOf(talk, { of }),
     last_message_preview: last?.content || (last?.media_refs?.length ? `<media:${last.media_refs[0]?.kind}>` : ''),
     last_seen_at: last?.created_at,
     last_inbound_at: spoken.findLast(isInbound)?.created_at,

@@ -2,16 +2,16 @@ import type { AppToolkitConnection } from '@/channels/integrations/app-toolkit'
 import { allow, type Call, defineArea, notFound, Refusal } from '../area'
 
 interface IntegrationsState {
-  /** Each user's own. */
+  /** By user id. */
   byUser: Map<string, AppToolkitConnection[]>
 }
 
 type IntegrationsCall = Call<IntegrationsState>
 
-/** How long somebody takes to sign in to an app, in milliseconds. */
+/** The simulated time until a user has signed in to an app, in milliseconds. */
 const SIGN_IN = 5000
 
-/** The apps that the assistants may use in a user's name. */
+/** The apps that assistants may use on behalf of a user. */
 export const integrations = defineArea<IntegrationsState>({
   name: 'integrations',
   seed: () => ({ byUser: new Map() }),

@@ -23,11 +23,11 @@ import { chat } from './chat'
 export interface KnowledgeState {
   sources: StoredSource[]
   reviews: KnowledgeReviewItem[]
-  /** How long each of the four steps of processing takes. */
+  /** The duration of each of the four processing steps, in milliseconds. */
   stepMs: number
 }
 
-/** The team's documents, which are processed for some seconds after each change. */
+/** The documents of the workspace. After each change they are processed for some seconds. */
 export const knowledge = defineArea<KnowledgeState>({
   name: 'knowledge',
   seed: (workspace) => {
@@ -207,7 +207,10 @@ function moveToTrash(source: KnowledgeSource, userId: string) {
   source.deleted_by = userId
 }
 
-/** A picture of a sample conversation is in the knowledge base already; what it is called there, only the chat knows. */
+/**
+ * Sets the media id of the sample document that is also attached to a chat message. The id is random, and only the
+ * message contains it.
+ */
 function nameChatFile({ state, of }: Call<KnowledgeState>) {
   const stored = state.sources.find(({ source }) => source.media_ref === '')
   if (!stored) return
@@ -270,7 +273,7 @@ function requireCurrent({ source }: StoredSource, expected: string | undefined) 
     throw new Refusal('FAILED_PRECONDITION', 'current version mismatch: the source was already updated', 409)
 }
 
-/** The first version counts at once, a later one when it has been processed. */
+/** Adds a version. The first one is current immediately, the others once they have been processed. */
 function addVersion(stored: StoredSource, title: string, content: string) {
   const number = stored.versions.length + 1
   stored.versions.push({
@@ -301,7 +304,7 @@ function hasPendingVersion(stored: StoredSource, state: KnowledgeState): boolean
   return stored.versions.some(({ lifecycle_status }) => lifecycle_status === 'processing')
 }
 
-/** Lets the newest version take over once it has been processed. */
+/** Makes the newest version the current one once it has been processed. */
 function settle(stored: StoredSource, state: KnowledgeState) {
   const newest = stored.versions.at(-1)
   if (newest?.lifecycle_status !== 'processing' || isProcessing(stored, state)) return

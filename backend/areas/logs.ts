@@ -2,11 +2,11 @@ import { LOG_LEVELS, type LogEntry, type LogLevel } from '@/operations/logs/log-
 import { allow, type Connection, defineArea, Refusal } from '../area'
 
 interface LogsState {
-  /** The running tails, each of one connection, which gets them alone. */
+  /** The timer of each connection that follows the log. */
   tails: Map<Connection, ReturnType<typeof setInterval>>
 }
 
-/** The platform's own log while it is written. */
+/** Streams the log of the platform. */
 export const logs = defineArea<LogsState>({
   name: 'logs',
   seed: () => ({ tails: new Map() }),

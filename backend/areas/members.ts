@@ -10,12 +10,12 @@ import { people } from './people'
 
 interface MembersState {
   members: TenantUser[]
-  /** By agent. */
+  /** By agent id. */
   grants: Record<string, AgentAccessGrant[]>
   summary: ConversationSummarySettings
 }
 
-/** Who belongs to the workspace, and who was given access to which agent. */
+/** The members of the workspace, and their access to agents. */
 export const members = defineArea<MembersState>({
   name: 'members',
   seed: (workspace) => ({
@@ -53,7 +53,7 @@ export const members = defineArea<MembersState>({
       known.formerUsers.push(...known.users.filter(({ id }) => id === params.user_id))
       known.users = known.users.filter(({ id }) => id !== params.user_id)
       revokeAccess(call, params.user_id)
-      workspaces.expel(params.user_id)
+      workspaces.removeMember(params.user_id)
     }),
     'agents.access.grant': allow('admin', (call) => {
       const { agentId, userId, role } = call.params
@@ -76,7 +76,7 @@ export const members = defineArea<MembersState>({
       if (refusal) throw refusal
       const token = workspaces.invite(email, params.role === 'member' ? 'operator' : params.role)
       const link = new URL(`/accept-invite?token=${token}`, request.headers.get('origin') ?? request.url)
-      // No mail leaves this machine.
+      // No email is sent, so the link is logged.
       console.log(`  ${email} is invited, with the password "demo": ${link}`)
     }),
     'GET /v1/customer-inbox/summarize-settings': ({ state }) => state.summary,
@@ -103,7 +103,7 @@ function grantsOf({ state, params }: Call<MembersState>): AgentAccessGrant[] {
 
 const isDirectOf = (grant: AgentAccessGrant, userId: string) => grant.user_id === userId && grant.source === 'direct'
 
-/** Names whose invitations fail, to see how that looks. */
+/** Invitations to these names, such as "limit@example.com", fail with an error. */
 const REFUSED: Record<string, Refusal> = {
   limit: new Refusal('ALREADY_EXISTS', 'member limit reached'),
   deny: new Refusal('FORBIDDEN', 'Not allowed'),

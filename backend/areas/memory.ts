@@ -14,7 +14,7 @@ interface MemoryState {
   episodes: (EpisodicSummary & { agent_id: string; session_key: string })[]
 }
 
-/** What agents remember: texts, and what past conversations were about. */
+/** The memory of the agents: documents, and summaries of past conversations. */
 export const memory = defineArea<MemoryState>({
   name: 'memory',
   seed: ({ slug }) => (slug === 'lotus-coffee' ? { documents: sampleDocuments(), episodes: EPISODES } : NOTHING()),

@@ -10,11 +10,10 @@ import { customers } from './customers'
 import { products } from './products'
 
 interface OrdersState {
-  /** The newest first. */
+  /** Newest first. */
   orders: Order[]
 }
 
-/** The workspace's sales orders. */
 export const orders: Area<OrdersState> = defineArea<OrdersState>({
   name: 'orders',
   seed: ({ slug }) => ({
@@ -63,7 +62,7 @@ function requireRevision(order: Order, expected: number) {
   if (order.revision !== expected) throw new Refusal('ALREADY_EXISTS', 'Somebody has changed this order meanwhile')
 }
 
-/** The order as it is stored: with the names of today, and every sum worked out here. */
+/** Returns the order as it is stored, with the current names of its customer and products, and with all totals. */
 function fill(call: Call<OrdersState>, body: OrderBody, before?: Order): Omit<Order, 'id' | 'revision'> {
   const customer = call.of(customers).customers.find(({ id }) => id === body.customer_id)
   if (!customer) throw new Refusal('INVALID_REQUEST', 'The customer no longer exists')
@@ -91,7 +90,7 @@ function fill(call: Call<OrdersState>, body: OrderBody, before?: Order): Omit<Or
 function describe({ of }: Call<OrdersState>, item: OrderItemBody, before?: Order) {
   const product = of(products).products.find(({ id }) => id === item.product_id)
   const variant = product?.variants.find(({ id }) => id === item.variant_id)
-  // A product may have left the catalogue since it was sold.
+  // The product may have been deleted since it was sold.
   const sold = before?.items?.find(({ variant_id }) => variant_id === item.variant_id)
   if (!variant && !sold) throw new Refusal('INVALID_REQUEST', 'A product of this order no longer exists')
   return {

@@ -3,7 +3,7 @@ import { defineArea } from '../area'
 import { agents } from './agents'
 import { usedToday } from './usage'
 
-/** How many agents are at work, and how much was asked of them today. */
+/** The number of active agents, and today's usage. */
 export const overview = defineArea({
   name: 'overview',
   seed: () => ({}),

@@ -6,7 +6,7 @@ export interface PairingState {
   paired: PairedDevice[]
 }
 
-/** Who may talk with the agents from a chat channel, and who asks for it. */
+/** The chat accounts that may talk with the agents, and requests for this access. */
 export const pairing = defineArea<PairingState>({
   name: 'pairing',
   seed: ({ slug }) => (slug === 'lotus-coffee' ? samplePairings() : { pending: [], paired: [] }),

@@ -8,15 +8,15 @@ interface Buffer {
 
 export interface PendingMessagesState {
   buffers: Buffer[]
-  /** Milliseconds until a summary is written. */
+  /** The time until a summary is finished, in milliseconds. */
   compactMs: number
 }
 
-/** This channel's assistant has no AI service that could summarise. */
+/** The assistant of this channel has no AI service for summaries: its messages are deleted instead. */
 const WITHOUT_SERVICE = 'night-alerts'
 const KEPT = 15
 
-/** What was written in group chats since the assistant's last turn. */
+/** The messages in group chats since the assistant's last turn. */
 export const pendingMessages = defineArea<PendingMessagesState>({
   name: 'pending-messages',
   seed: ({ slug }) => ({ buffers: slug === 'lotus-coffee' ? sampleBuffers() : [], compactMs: 8000 }),

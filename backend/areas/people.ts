@@ -6,15 +6,15 @@ import { lotusContacts } from '../samples/contacts'
 import { fold } from '../search'
 
 export interface PeopleState {
-  /** Who wrote to the workspace on its channels. */
+  /** People and groups that have written to the workspace on its channels. */
   contacts: Contact[]
-  /** Who may sign in to it. */
+  /** The members of the workspace. */
   users: FoundUser[]
   /** Removed members. The history still shows their names. */
   formerUsers: FoundUser[]
 }
 
-/** Looks people up for every screen: by their ids, or by a part of their name. */
+/** Finds people by their ids, or by a part of their names. */
 export const people = defineArea<PeopleState>({
   name: 'people',
   seed: (workspace) => ({

@@ -21,22 +21,22 @@ interface StoredImport {
   revision: number
   sheets: ImportPreview['sheets']
   rows: ImportRow[]
-  /** The products that came with it: further rows bring their variants. */
+  /** The products that this import has created. Further rows may add variants to them. */
   created: Set<StoredProduct>
-  /** The keys of the products whose variants the file lists. */
+  /** The keys of all products whose variants are listed in the file. */
   withVariants: Set<string>
-  /** When it was confirmed or tried again, and how many rows were done by then. */
-  began?: { at: number; rows: number }
-  /** Up to here the rows are done. */
+  /** The time of the latest start or retry, and the number of rows that were done then. */
+  latestStart?: { at: number; rows: number }
+  /** The number of rows that are done. */
   done: number
   errors: (ImportErrorRow & { row: ImportRow })[]
 }
 
 export interface ImportRow {
   sheetId: string
-  /** In the file, whose first row holds the titles. */
+  /** The row number in the file. The titles are in row 1. */
   number: number
-  /** By the column's title. */
+  /** By column title. */
   cells: Record<string, string>
 }
 
@@ -46,17 +46,17 @@ interface Imports {
 }
 
 const IMPORT = '/v1/product-catalog/import'
-const LARGEST_FILE = 50 * 1024 * 1024
+const MAX_FILE_BYTES = 50 * 1024 * 1024
 const SAMPLE_ROWS = 5
 
-/** Reads CSV files for real. Workbooks and bundles get a prepared answer. */
+/** Imports products from CSV files. For workbooks and ZIP files it uses prepared data. */
 export const productImport = defineArea<Imports>({
   name: 'product-import',
   seed: () => ({ operations: new Map(), rowsPerSecond: 500 }),
   routes: {
     [`POST ${IMPORT}/preview`]: async ({ state, request }) => {
       const file = (await request.formData()).get('file')
-      if (!(file instanceof File) || file.size > LARGEST_FILE) throw refusal('validation_failed')
+      if (!(file instanceof File) || file.size > MAX_FILE_BYTES) throw refusal('validation_failed')
       const id = randomUUID()
       const read = await readFile(file)
       const { sheets } = read.preview
@@ -74,7 +74,7 @@ export const productImport = defineArea<Imports>({
     },
     [`GET ${IMPORT}/:id`]: (call) => {
       const stored = find(call.state, call.path.id)
-      proceed(stored, call.state, call.of(products))
+      importDueRows(stored, call.state, call.of(products))
       return describe(stored, call.path.id)
     },
     [`POST ${IMPORT}/:id/confirm`]: ({ state, path, params }) => {
@@ -87,7 +87,7 @@ export const productImport = defineArea<Imports>({
         return { ...sheet, ...(chosen && { mapping: chosen.mapping, target_mode: chosen.target_mode }) }
       })
       stored.withVariants = productsWithVariants(stored)
-      Object.assign(stored, { status: 'running', began: { at: Date.now(), rows: 0 }, done: 0, errors: [] })
+      Object.assign(stored, { status: 'running', latestStart: { at: Date.now(), rows: 0 }, done: 0, errors: [] })
       return { ...describe(stored, path.id), status: 'confirmed' }
     },
     [`POST ${IMPORT}/:id/cancel`]: ({ state, path }) => {
@@ -98,14 +98,14 @@ export const productImport = defineArea<Imports>({
       const failed = stored.errors.map(({ row }) => row)
       stored.rows = [...stored.rows.filter((row) => !failed.includes(row)), ...failed]
       stored.done = stored.rows.length - failed.length
-      stored.began = { at: Date.now(), rows: stored.done }
+      stored.latestStart = { at: Date.now(), rows: stored.done }
       stored.errors = []
     },
     [`GET ${IMPORT}/:id/errors`]: ({ state, path, query }) => {
       const { errors } = find(state, path.id)
       const page = errors.slice(0, Number(query.get('limit') ?? 500))
       if (query.get('format') !== 'csv') return { errors: page.map(({ row, ...error }) => error), total: errors.length }
-      // With the cells of each row, so that they can be corrected in this file and imported again.
+      // The file contains all cells of these rows, so that users can correct them there and import it again.
       const lines = page.map(({ row, row_number, error_code, safe_message }) => ({
         ...row.cells,
         error_row: row_number,
@@ -141,10 +141,10 @@ function describe(stored: StoredImport, id = ''): ImportOperation {
   }
 }
 
-/** Imports as many rows as the time since the start allows. */
-function proceed(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Catalog) {
-  if (stored.status !== 'running' || !stored.began) return
-  const { at, rows } = stored.began
+/** Imports as many rows as `rowsPerSecond` allows for the time since the start. */
+function importDueRows(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Catalog) {
+  if (stored.status !== 'running' || !stored.latestStart) return
+  const { at, rows } = stored.latestStart
   const goal = Math.min(stored.rows.length, rows + Math.ceil(((Date.now() - at) / 1000) * rowsPerSecond))
   const into = new RowImport(catalog, stored.created, stored.withVariants)
   const sheets = new Map(stored.sheets.map((sheet) => [sheet.id, sheet]))
@@ -180,7 +180,7 @@ function productsWithVariants({ rows, sheets }: StoredImport): Set<string> {
   return new Set(keys)
 }
 
-/** Columns of the same target are joined. */
+/** Returns the values of a row by target field. Columns with the same target are joined. */
 function valuesOf({ cells }: ImportRow, mapping: ColumnMapping): Map<string, string> {
   if (hasMoreValues(cells)) throw new RowRefusal('validation_failed', 'The row has more values than there are titles.')
   const values = new Map<string, string>()
@@ -227,7 +227,7 @@ function prepared(preview: ImportPreview) {
   return { preview: { ...preview, total_rows: rows.length }, rows }
 }
 
-/** By what shops call their columns, in both languages. */
+/** Proposes target fields for the usual column titles in English and Vietnamese. */
 function proposeMapping(headers: string[]): ColumnMapping {
   const mapping: ColumnMapping = {}
   for (const title of headers) {

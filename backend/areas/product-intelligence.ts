@@ -8,9 +8,9 @@ import { type Catalog, find, products, refusal } from './products'
 
 interface Intelligence {
   links: StoredLink[]
-  /** Since when the assistants learn which revision of a product. */
+  /** The product revisions that are being indexed, by product id. */
   learning: Record<string, { revision: number; since: number }>
-  /** Products that the assistants can't learn until somebody asks for it again. */
+  /** Products whose indexing fails until a user starts it again. */
   failed: Set<string>
 }
 
@@ -24,7 +24,7 @@ const link = (
 
 const PRODUCT = '/v1/product-catalog/products/:id'
 
-/** What the assistants know of the products. */
+/** The assistants' knowledge of the products. */
 export const productIntelligence = defineArea<Intelligence>({
   name: 'product-intelligence',
   seed: ({ slug }) => ({
@@ -77,7 +77,7 @@ export const productIntelligence = defineArea<Intelligence>({
         .filter(({ hits }) => hits > 0)
         .sort((a, b) => b.hits - a.hits)
         .slice(0, params.constraints?.limit ?? 5)
-      // "Similar" is a matter of meaning, which a search for words can't tell.
+      // Finding "similar" products needs a semantic search, which isn't available here.
       const isVague = question.includes('similar')
       return {
         source: 'catalog',
@@ -90,7 +90,9 @@ export const productIntelligence = defineArea<Intelligence>({
   },
 })
 
-/** After every change of a product the assistants learn it anew, which takes some seconds. */
+/**
+ * Returns the indexing status of a product. Each change of the product restarts the indexing, which takes some seconds.
+ */
 function aiStatus(state: Intelligence, catalog: Catalog, productId: string | undefined): ProductAiStatus {
   const { id, revision } = find(catalog, productId)
   if (state.failed.has(id)) return { state: 'failed', error_code: 'embedding_provider_unavailable' }

@@ -7,12 +7,12 @@ import { lotusCoffeeProducts, riverBooksProducts, SHARED_PHOTOS_SKU, type Stored
 import { fold } from '../search'
 
 export interface Catalog {
-  /** With the trash, the newest first. */
+  /** Newest first, including the trash. */
   products: StoredProduct[]
-  /** Uploaded photos that no product has yet. */
+  /** The ids of uploaded photos that aren't assigned to a product yet. */
   uploads: Set<string>
   purges: { id: string; since: number; isBlocked: boolean }[]
-  /** How long each step takes of what goes on after an answer. */
+  /** The duration of each step of a background operation, in milliseconds. */
   stepMs: number
 }
 
@@ -33,12 +33,14 @@ export const products = defineArea<Catalog>({
       const status = query.get('status') ?? 'all'
       const found = state.products.filter(
         (product) =>
-          product.status !== 'deleted' && (status === 'all' || product.status === status) && isMeant(product, query),
+          product.status !== 'deleted' &&
+          (status === 'all' || product.status === status) &&
+          matchesSearch(product, query),
       )
-      return { products: found.slice(0, Math.min(100, Number(query.get('limit') ?? 100))).map(present) }
+      return { products: found.slice(0, Math.min(100, Number(query.get('limit') ?? 100))).map(toResponse) }
     },
-    [`POST ${CATALOG}/products`]: ({ state, params }) => present(createProduct(state, params)),
-    [`GET ${CATALOG}/products/:id`]: ({ state, path }) => present(find(state, path.id)),
+    [`POST ${CATALOG}/products`]: ({ state, params }) => toResponse(createProduct(state, params)),
+    [`GET ${CATALOG}/products/:id`]: ({ state, path }) => toResponse(find(state, path.id)),
     [`PATCH ${CATALOG}/products/:id`]: ({ state, path, params }) => {
       const product = find(state, path.id)
       requireRevision(product, params)
@@ -58,14 +60,14 @@ export const products = defineArea<Catalog>({
 
     [`GET ${CATALOG}/trash`]: ({ state, query }) => {
       const found = state.products
-        .filter((product) => product.status === 'deleted' && isMeant(product, query))
+        .filter((product) => product.status === 'deleted' && matchesSearch(product, query))
         .sort((a, b) => (b.deleted_at ?? '').localeCompare(a.deleted_at ?? ''))
-      return { products: found.slice(0, 25).map(present) }
+      return { products: found.slice(0, 25).map(toResponse) }
     },
     [`POST ${CATALOG}/products/:id/restore`]: allow('viewer', ({ state, path, params }) => {
       const product = findTrashed(state, path.id)
       requireRevision(product, params)
-      return { reasons: restore(product), product: present(product) }
+      return { reasons: restore(product), product: toResponse(product) }
     }),
     [`POST ${CATALOG}/products/:id/purge`]: ({ state, path, params }) => {
       const product = findTrashed(state, path.id)
@@ -138,7 +140,7 @@ export const products = defineArea<Catalog>({
       if (!(file instanceof File)) throw refusal('validation_failed')
       if (file.size > MAX_UPLOAD_BYTES) throw refusal('upload_too_large')
       if (!isPhoto(new Uint8Array(await file.arrayBuffer()))) throw refusal('upload_mime_unsupported')
-      // A real one takes a moment, and the screen shows what is under way.
+      // Real uploads take a moment, in which the screen shows the progress.
       await new Promise((resolve) => setTimeout(resolve, 300))
       const id = randomUUID()
       state.uploads.add(id)
@@ -188,8 +190,8 @@ export const products = defineArea<Catalog>({
   },
 })
 
-/** As the platform answers: what is empty is left out, and variants are told by the present names of their values. */
-export function present(product: StoredProduct): Partial<Product> {
+/** Converts a product to the response format: without empty lists, and with the current names of option values. */
+export function toResponse(product: StoredProduct): Partial<Product> {
   const issues = issuesOf(product).map((code) => ({ code }))
   const values = new Map(product.options.flatMap((option) => option.values.map((value) => [value.id, value])))
   const variants = product.variants.map((variant) => ({
@@ -326,8 +328,9 @@ function photoOf(product: StoredProduct, id: string | undefined): ProductMedia {
   return photo
 }
 
-function isMeant({ sku, name, brand = '' }: StoredProduct, query: URLSearchParams): boolean {
-  return fold(`${sku}\n${name}\n${brand}`).includes(fold(query.get('search') ?? ''))
+function matchesSearch({ sku, name, brand, variants }: StoredProduct, query: URLSearchParams): boolean {
+  const codes = variants.flatMap(({ variant_sku, barcode }) => [variant_sku, barcode])
+  return fold([sku, name, brand, ...codes].join('\n')).includes(fold(query.get('search') ?? ''))
 }
 
 function issuesOf({ sku, name, variants, media }: StoredProduct): string[] {
@@ -370,7 +373,7 @@ function moveToTrash(product: StoredProduct) {
   touch(product)
 }
 
-/** Gives what keeps a product that was on sale from being so again. */
+/** Restores a product from the trash. Returns the issues that prevent it from being active again. */
 function restore(product: StoredProduct): string[] {
   const reasons = product.status_before_delete === 'active' ? issuesOf(product) : []
   product.status = reasons.length > 0 ? 'inactive' : (product.status_before_delete ?? 'inactive')
@@ -390,7 +393,7 @@ function purgeOperation({ purges, stepMs }: Catalog, id: string | undefined): Pu
   return { id: purge.id, status: steps[Math.floor((Date.now() - purge.since) / stepMs)] ?? 'completed' }
 }
 
-/** Does something with each named product, and tells with which it couldn't. */
+/** Creates a handler that applies `act` to several products, and returns an error code for each that failed. */
 function bulk(
   act: (product: StoredProduct, call: Call<Catalog>) => void,
   role: 'viewer' | 'operator' | 'admin' = 'operator',
@@ -420,7 +423,7 @@ function bulk(
   })
 }
 
-/** The photos of the variant itself, else of one of its option values, else of the product. */
+/** Returns the photos of the variant. If it has none, those of its option values, or else those of the product. */
 function previewMedia(product: StoredProduct, variant: ProductVariant, roles: string[]) {
   const sendable = product.media.filter(
     ({ status, delivery_policy, role }) =>

@@ -9,7 +9,7 @@ interface Providers {
 
 export const providers = defineArea<Providers>({
   name: 'providers',
-  // No screen adds one, and without any no team can be made.
+  // New workspaces get a provider too: no screen can add one, and creating a team requires one.
   seed: ({ slug }) => (slug === 'lotus-coffee' ? LOTUS : { ...LOTUS, providers: LOTUS.providers.slice(0, 1) }),
   routes: {
     'GET /v1/providers': ({ state }) => ({ providers: state.providers }),

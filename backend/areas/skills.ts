@@ -9,11 +9,10 @@ import { type SkillFiles, type StoredSkill, sampleCoreSkills, sampleCustomSkills
 
 export interface SkillsState {
   skills: StoredSkill[]
-  /** What was ever stored of a skill, by its slug, oldest first. */
+  /** All versions of each skill by its slug, oldest first. */
   versions: Map<string, SkillFiles[]>
 }
 
-/** What agents can be taught to do. */
 export const skills = defineArea<SkillsState>({
   name: 'skills',
   seed: ({ slug }) => {
@@ -110,7 +109,7 @@ function statusOf({ missing_deps }: StoredSkill): string {
   return missing_deps?.length ? 'archived' : 'active'
 }
 
-/** Files and the folders that they lie in. */
+/** Returns the files and all folders that contain them. */
 function listing(files: SkillFiles): FileEntry[] {
   const entries = new Map<string, FileEntry>()
   for (const [path, content] of Object.entries(files)) {

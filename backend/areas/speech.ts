@@ -12,7 +12,7 @@ import { toneOf } from '../samples/tone'
 const PROVIDERS: NamedProvider[] = ['openai', 'elevenlabs', 'edge', 'minimax', 'gemini']
 const HIDDEN = '***'
 
-/** How agents speak. Its voice is a tone: whoever tests hears that something came. */
+/** The text-to-speech settings. Synthesized speech is only a tone, so that users can hear that the test works. */
 export const speech = defineArea<{ config: TtsConfig }>({
   name: 'speech',
   seed: ({ slug }) => ({

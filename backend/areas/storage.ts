@@ -3,7 +3,7 @@ import { allow, defineArea, notFound, Refusal } from '../area'
 import { sampleStorage } from '../samples/storage'
 import { fold } from '../search'
 
-/** Files by path. A folder is there while something lies in it. */
+/** Files by path. A folder exists as long as it contains a file. */
 export const storage = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
   name: 'storage',
   seed: ({ slug }) => (slug === 'lotus-coffee' ? sampleStorage() : new Map()),
@@ -28,7 +28,7 @@ export const storage = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
       const folder = query.get('path')
       const path = folder ? `${folder}/${file.name}` : file.name
       const bytes = new Uint8Array(await file.arrayBuffer())
-      // Whoever never heard that it was stored sends it again.
+      // After a lost response, the same file is uploaded again.
       const known = state.get(path)
       const isSame = known && Buffer.from(known).equals(bytes)
       if (within(state, path).length > 0 && !isSame) throw new Refusal('ALREADY_EXISTS', `There is a "${path}" already`)
@@ -64,7 +64,7 @@ function isProtected(path: string): boolean {
   return path.startsWith('system/')
 }
 
-/** What a folder holds, and what that holds in turn, down to `levels`. */
+/** Lists the files and folders in a folder, including subfolders down to `levels`. */
 function listing(state: Map<string, Uint8Array>, folder: string, levels = 2): FileEntry[] {
   const entries = new Map<string, FileEntry>()
   const top = folder ? `${folder}/` : ''
@@ -81,7 +81,7 @@ function listing(state: Map<string, Uint8Array>, folder: string, levels = 2): Fi
   return [...entries.values()]
 }
 
-/** Counts with pauses, as a large disk does, and lets a line arrive in two pieces. */
+/** Streams the total size with pauses, like a large disk. One line is split into two chunks, as on a real network. */
 function sizeStream(sizes: number[]): Response {
   const text = new TextEncoder()
   const total = sizes.reduce((sum, size) => sum + size, 0)

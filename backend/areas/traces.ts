@@ -4,11 +4,11 @@ import { type Area, type Call, defineArea, notFound, pageOf } from '../area'
 import { sampleTraces } from '../samples/traces'
 
 interface TracesState {
-  /** The newest first. */
+  /** Newest first. */
   traces: TraceDetail[]
 }
 
-/** What each run of an agent did, step by step. `trace-recorder.ts` adds those that happen here. */
+/** The steps of all agent runs. `trace-recorder.ts` adds the runs since the backend started. */
 export const traces: Area<TracesState> = defineArea<TracesState>({
   name: 'traces',
   seed: ({ slug }) => ({ traces: slug === 'lotus-coffee' ? sampleTraces() : [] }),

@@ -9,7 +9,7 @@ interface TransferState {
 
 type Fields = Record<string, unknown>
 
-/** Moves agents, skills and MCP servers between installations, as archives. */
+/** Exports and imports agents, skills and MCP servers as archives. */
 export const transfer = defineArea<TransferState>({
   name: 'transfer',
   seed: ({ slug }) => ({ mcpServers: slug === 'lotus-coffee' ? lotusServers() : [] }),
@@ -121,7 +121,7 @@ function listOf(content: Fields | undefined, name: string): () => Fields[] {
   }
 }
 
-/** Adds what isn't known yet. */
+/** Adds the records whose `key` doesn't exist yet. */
 function addNew<One extends object>(known: One[], sent: Fields[], key: keyof One & string) {
   const taken = new Set(known.map((one) => one[key]))
   const fresh = sent.filter((one) => !taken.has(one[key] as One[keyof One & string])) as One[]

@@ -13,11 +13,11 @@ const HOUR = 3_600_000
 const VND_PER_USD = 26_300
 
 interface UsageState {
-  /** Of the runs since the backend started. `trace-recorder.ts` adds them. */
+  /** The usage of all runs since the backend started. `trace-recorder.ts` adds it. */
   rows: UsageRow[]
 }
 
-/** What the agents used: sample data, and every real run. */
+/** The usage of the agents: sample data, and all runs since the backend started. */
 export const usage: Area<UsageState> = defineArea<UsageState>({
   name: 'usage',
   seed: () => ({ rows: [] }),
@@ -59,7 +59,7 @@ export const usage: Area<UsageState> = defineArea<UsageState>({
   },
 })
 
-/** Since midnight in Vietnam. */
+/** The usage since midnight in Vietnam. */
 export function usedToday(call: Call<unknown>): UsageTotals {
   const now = Date.now()
   return totalsOf(call, now - ((now + 7 * HOUR) % (24 * HOUR)), now)

@@ -8,30 +8,30 @@ import { DashboardFiles, dashboardFolder } from '../dashboard-files'
 import type { InboxTalk } from '../samples/inbox'
 import { sampleShop } from '../samples/shop'
 import { answerVisitor } from '../samples/webchat-answers'
-import { recording } from '../trace-recorder'
+import { recordingSend } from '../trace-recorder'
 import { agents } from './agents'
 import { channels } from './channels'
 import { chat } from './chat'
-import { customerWrites, inbox, modeOf, tell } from './inbox'
+import { customerWrites, handlingModeOf, inbox, notifyClients } from './inbox'
 import { people } from './people'
 
 export interface WebchatState {
   settings: WebchatSettings
-  /** By their tokens. */
+  /** By token. */
   visitors: Map<string, Visitor>
 }
 
 interface Visitor {
   channelId: string
-  /** Begins with the first message: most visitors never write one. */
+  /** Created with the first message, because most visitors never write one. */
   talk?: InboxTalk & { session: Conversation }
-  /** A message that is sent again because its answer was lost is known by its id. */
-  taken: Set<string>
+  /** The ids of all received messages. After a lost response the widget sends a message again. */
+  receivedIds: Set<string>
 }
 
 type WebchatCall = Call<WebchatState>
 
-/** What the widget on customers' sites talks to, and a page of a shop that has it. */
+/** The API of the chat widget on customers' sites, and a sample shop that contains the widget. */
 export const webchat = defineArea<WebchatState>({
   name: 'webchat',
   seed: () => ({
@@ -60,7 +60,7 @@ export const webchat = defineArea<WebchatState>({
     }),
     'POST /public/webchat/:channel/visitors': allow('anyone', (call) => {
       const token = randomUUID()
-      call.state.visitors.set(token, { channelId: channelOf(call).id, taken: new Set() })
+      call.state.visitors.set(token, { channelId: channelOf(call).id, receivedIds: new Set() })
       return { token, created_at: new Date().toISOString() }
     }),
     'POST /public/webchat/:channel/messages': allow('anyone', (call) => {
@@ -70,13 +70,13 @@ export const webchat = defineArea<WebchatState>({
       if (!id || !content) throw new Refusal('INVALID_REQUEST', 'client_message_id and content are required')
       if (Buffer.byteLength(content) > call.state.settings.message_max_bytes)
         throw new Refusal('INVALID_REQUEST', 'The message is too long', 413)
-      if (!visitor.taken.has(id)) take(call, visitor, content)
-      visitor.taken.add(id)
+      if (!visitor.receivedIds.has(id)) receiveMessage(call, visitor, content)
+      visitor.receivedIds.add(id)
       return { client_message_id: id }
     }),
     'GET /public/webchat/:channel/messages': allow('anyone', (call) => {
       const stored = visitorOf(call).talk?.messages ?? []
-      // Times, for the staff may empty a conversation: what comes after that must not be taken for what was there.
+      // The cursor and the ids are times. Positions would be reused after the staff has cleared a conversation.
       const cursor = Number(call.query.get('cursor')) || 0
       const timeOf = ({ created_at = '' }: { created_at?: string }) => Date.parse(created_at)
       const messages = stored.filter((message) => timeOf(message) > cursor)
@@ -105,12 +105,12 @@ export const webchat = defineArea<WebchatState>({
 })
 
 function findChannel({ path, query, of }: Pick<WebchatCall, 'path' | 'query' | 'of'>): ChannelInstance | undefined {
-  // A site may have written the id in capitals.
+  // Some sites write the id in capital letters.
   const id = (path.channel ?? query.get('channel'))?.toLowerCase()
   return of(channels).channels.find(({ instance }) => instance.id === id)?.instance
 }
 
-/** The channel that a request names, if it is open and the page that asks may have its chat. */
+/** Returns the channel of a request. Throws if it is disabled, or if the calling site isn't allowed to use it. */
 function channelOf(call: WebchatCall): ChannelInstance {
   const channel = findChannel(call)
   if (channel?.channel_type !== 'webchat' || !channel.enabled) throw notFound('Channel')
@@ -121,7 +121,10 @@ function channelOf(call: WebchatCall): ChannelInstance {
   return channel
 }
 
-/** The sample shop, also behind the development server, which changes the host. */
+/**
+ * Whether a request comes from a page of this server, such as the sample shop. The development server changes the
+ * `Host` header, so that only `Sec-Fetch-Site` shows it there.
+ */
 function isOwnPage({ headers }: Request): boolean {
   const [origin, host] = [headers.get('origin'), headers.get('host')]
   return !origin || origin === `http://${host}` || headers.get('sec-fetch-site') === 'same-origin'
@@ -131,7 +134,7 @@ function allowedOrigins({ config }: ChannelInstance): string[] {
   return (config?.allowed_origins as string[] | undefined) ?? []
 }
 
-/** The widget shows nothing but text, so files of the staff come as addresses. */
+/** The widget only shows text, so files from the staff are sent as URLs. */
 function textOf({ content, media_refs = [] }: ChatHistoryMessage, base: string): string {
   const files = media_refs.map(({ file_name, download_url = '' }) => `${file_name}: ${new URL(download_url, base)}`)
   return [content, ...files].filter(Boolean).join('\n')
@@ -145,8 +148,8 @@ function visitorOf(call: WebchatCall): Visitor {
   return visitor
 }
 
-/** Stores what a visitor wrote, where the staff sees it, and lets the channel's agent answer, one after the other. */
-function take(call: WebchatCall, visitor: Visitor, content: string) {
+/** Stores a visitor's message in the inbox, and queues the answer of the channel's agent. */
+function receiveMessage(call: WebchatCall, visitor: Visitor, content: string) {
   const { of, send, workspace } = call
   const channel = channelOf(call)
   const { conversations, pace } = of(chat)
@@ -155,16 +158,16 @@ function take(call: WebchatCall, visitor: Visitor, content: string) {
   const { talk } = visitor
   const { session } = talk
   const announce = () => send('chat', { type: 'message', sessionKey: session.key })
-  // The staff may have deleted it there.
+  // Restores the chat session, which the staff may have deleted.
   conversations.set(session.key, session)
   customerWrites({ state: of(inbox), send }, talk.id, content)
   announce()
   session.idle = session.idle.then(async () => {
-    if (modeOf(talk, call) === 'human') return
-    const recorded = recording({ of, send, params: { message: content } })
+    if (handlingModeOf(talk, call) === 'human') return
+    const recorded = recordingSend({ of, send, params: { message: content } })
     await new Run({ conversation: session, send: recorded, pace }).play((run) => answerVisitor(run, content, workspace))
     announce()
-    tell(call, talk, 'transcript')
+    notifyClients(call, talk, 'transcript')
   })
 }
 

@@ -5,41 +5,41 @@ import { ZALO_FRIENDS, ZALO_GROUPS, ZALO_PEOPLE, zaloRequests } from '../samples
 import { channelOf, channels } from './channels'
 
 interface ZaloState {
-  /** By channel: the latest sign-in, which ends the ones before. */
+  /** The latest sign-in by channel id. It cancels the previous one. */
   signIns: Map<string, object>
-  /** As Zalo keeps them: a list of what came in, a record of what went out. */
+  /** In the formats of Zalo: incoming requests are a list, outgoing ones an object by user id. */
   incoming: ReturnType<typeof zaloRequests>['incoming']
   outgoing: ReturnType<typeof zaloRequests>['outgoing']
 }
 
-/** Milliseconds until the first code is there, until a fresh one takes its place, and until somebody has scanned it. */
+/** The times until the first QR code, until a new one replaces it, and until it is scanned, in milliseconds. */
 const SIGN_IN = [500, 3500, 2000] as const
 
-/** Personal Zalo accounts, which sign in by a code. */
+/** Personal Zalo accounts, which sign in with a QR code. */
 export const zalo = defineArea<ZaloState>({
   name: 'zalo',
   seed: () => ({ signIns: new Map(), ...zaloRequests() }),
   reads: {
     'zalo.personal.contacts': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       return { friends: ZALO_FRIENDS, groups: ZALO_GROUPS }
     },
     'zalo.personal.findUser': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       return ZALO_PEOPLE[String(call.params.phone).replace(/\D/g, '')] ?? {}
     },
     'zalo.personal.getIncomingFriendRequests': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       return call.state.incoming
     },
     'zalo.personal.getSentFriendRequest': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       return call.state.outgoing
     },
   },
   writes: {
     'zalo.personal.sendFriendRequest': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       const { user_id, message } = call.params
       const person = Object.values(ZALO_PEOPLE).find((one) => one?.uid === user_id)
       call.state.outgoing[user_id] = {
@@ -48,7 +48,7 @@ export const zalo = defineArea<ZaloState>({
       }
     },
     'zalo.personal.acceptFriendRequest': (call) => {
-      accountOf(call)
+      requireSignedIn(call)
       const { state, params } = call
       const left = state.incoming.filter(({ userId }) => userId !== params.user_id)
       if (left.length === state.incoming.length)
@@ -81,8 +81,8 @@ export const zalo = defineArea<ZaloState>({
   },
 })
 
-/** Refuses unless the account has a session with Zalo. */
-function accountOf({ params, of }: Call<ZaloState>) {
+/** Throws if the channel's account isn't signed in to Zalo. */
+function requireSignedIn({ params, of }: Call<ZaloState>) {
   const { instance } = channelOf(of(channels), params.instance_id)
   if (!instance.has_credentials) throw new Refusal('FAILED_PRECONDITION', 'The account is not signed in to Zalo')
 }

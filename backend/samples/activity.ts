@@ -27,7 +27,7 @@ export function sampleActivity(): ActivityLogEntry[] {
       actor_id,
       entity_type,
       entity_id,
-      // What the platform does by itself comes from nowhere.
+      // Changes by the platform itself have no IP address.
       ip_address: actor_type === 'system' ? undefined : `113.161.${70 + (index % 5)}.${12 + index}`,
       created_at: new Date(Date.now() - (0.4 + index * 7.7) * HOUR).toISOString(),
     }

@@ -216,7 +216,7 @@ function internal() {
   } satisfies Partial<Agent>
 }
 
-/** What every record carries, with its age and the time since its last change in days. */
+/** Returns the fields that all records have. The times are in days. */
 function made(createdDaysAgo: number, changedDaysAgo: number, owner = 'user-owner') {
   return {
     status: 'active',

@@ -12,12 +12,12 @@ export interface StoredDataset {
   records: AIDataRecord[]
 }
 
-/** Two that people work in, one as wide as they come, and the small ones that gather over time. */
+/** Two everyday datasets, one with many columns, and several small ones. */
 export function sampleDatasets(): StoredDataset[] {
   return [suppliers(), deliveries(), tastings(), ...SMALL.map(small)]
 }
 
-/** All types of fields. */
+/** A dataset with all types of fields. */
 function suppliers(): StoredDataset {
   return dataset({
     slug: 'suppliers',
@@ -66,7 +66,7 @@ const SUPPLIERS = [
   ['Phin & Co', 'Machines, repairs'],
 ] as const
 
-/** More records than one answer brings. */
+/** A dataset with more records than a response contains. */
 function deliveries(): StoredDataset {
   const shops = ['Quận 1', 'Quận 3', 'Thảo Điền', 'Phú Nhuận']
   return dataset({
@@ -92,7 +92,7 @@ function deliveries(): StoredDataset {
   })
 }
 
-/** Forty columns and a hundred rows. */
+/** A dataset with forty columns and a hundred rows. */
 function tastings(): StoredDataset {
   const aspects = ['aroma', 'acidity', 'body', 'sweetness', 'aftertaste', 'balance']
   const scores = aspects.flatMap((aspect) =>

@@ -8,7 +8,7 @@ const DAY = 24 * 60 * MINUTE
 
 const ago = (time: number) => new Date(Date.now() - time).toISOString()
 
-/** One of each kind and status. */
+/** Payments of all types and statuses. */
 export function samplePayments(): PaymentOrder[] {
   const payment = (age: number, order: Partial<PaymentOrder>): PaymentOrder => ({
     id: `payment-${age}`,
@@ -40,7 +40,7 @@ export function samplePayments(): PaymentOrder[] {
 
 const MODELS = ['Lotus Large', 'Lotus Small', 'River 3']
 
-/** Thirty changes: two full pages. */
+/** Thirty entries, which is more than one page. */
 export function sampleLedger(): WalletLedgerEntry[] {
   return [...Array(30).keys()].map((index): WalletLedgerEntry => {
     const entry = {

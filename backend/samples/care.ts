@@ -45,7 +45,7 @@ export function lotusCampaigns(): CareCampaign[] {
   ]
 }
 
-/** By conversation. */
+/** By conversation id. */
 export function lotusSubscriptions(): Map<string, CareSubscription> {
   const next = new Date(Date.now() + 20 * HOUR * 1000).toISOString()
   const quote = { campaignName: 'Nhắc lại báo giá', totalSteps: 3 }

@@ -1,16 +1,16 @@
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
 import type { ChannelType } from '@/channels/channel-types'
 
-/** A channel with what the gateway knows of its connection. */
+/** A channel and the state of its connection. */
 export interface SampleChannel {
   instance: ChannelInstance
-  /** What is wrong with it; a channel without a problem is healthy. */
+  /** The error of the connection. A channel without an error is healthy. */
   problem?: ChannelRuntimeStatus
-  /** Who it is connected as, in the platform's words. */
+  /** The status text of a healthy connection. */
   summary?: string
 }
 
-/** What the snippet in the web sites' pages names. */
+/** The channel id in the embed code of the sample shop. */
 export const LOTUS_WEBSITE = '5b0e7c1a-93d4-4f52-8a6e-2c41d7f0b9e3'
 const RIVER_WEBSITE = 'c27f4d90-1e68-4b3a-b5d1-7a92e06c38f4'
 
@@ -40,7 +40,7 @@ function channel(
   }
 }
 
-/** The pages of the chain's shops, each named after its town. */
+/** The towns of the shops. Each shop has a page of its own. */
 const SHOPS = ['Hội An', 'Huế', 'Nha Trang', 'Cần Thơ', 'Hải Phòng', 'Vũng Tàu', 'Quy Nhơn', 'Buôn Ma Thuột']
 
 export function lotusCoffeeChannels(): SampleChannel[] {

@@ -4,7 +4,10 @@ import { DRAFT_POST } from './conversations'
 
 type Script = (run: Run, message: string) => Promise<void>
 
-/** What the agents do, by words in the message. The first match holds. "task" is told apart by the chat area. */
+/**
+ * The scripts of the agents, by words in the user's message. The first match is used. `areas/chat.ts` handles messages
+ * about tasks.
+ */
 const scripts: [words: RegExp, script: Script][] = [
   [/forever|endless|never end|mãi mãi/i, endless],
   [/tool.*(fail|error)|(fail|error|broken).*tool|công cụ.*lỗi/i, failingTool],
@@ -29,7 +32,7 @@ async function plain(run: Run, message: string) {
   await run.say(HELP.en)
 }
 
-/** Without an AI behind it, the honest answer is what can be seen here. */
+/** The answer to all other messages. Without an AI the agent can only list its scripts. */
 const HELP = {
   en: `I'm the local stand-in for a real agent, so I can't answer that. But I can play everything an agent does. Write, for example:
 

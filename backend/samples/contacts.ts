@@ -1,7 +1,6 @@
 import type { Contact } from '@/foundation/people/contact'
 import { samplePerson } from './customers'
 
-/** Who wrote to the workspace on its channels. */
 export function lotusContacts(): Contact[] {
   return [
     contact('1', 'zalo:8801234567890', 'Nguyễn Thị Mai', 'zalo_oa', 2),

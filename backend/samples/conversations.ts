@@ -6,7 +6,10 @@ import { sampleMedia, textMedia } from '../media'
 import type { Exchange, SampleFile } from './exchange'
 import { operationsTalk } from './operations-talk'
 
-/** Writes exchanges down as the server stores them, the last one at `end`, each `minutes` after the one before. */
+/**
+ * Converts exchanges to messages as the server stores them. The last exchange begins at `end`, and there are `minutes`
+ * between them.
+ */
 export function storedMessages(exchanges: Exchange[], end: Date, minutes = 95): ChatHistoryMessage[] {
   return exchanges.flatMap((exchange, index) => {
     const start = end.getTime() - (exchanges.length - 1 - index) * minutes * 60_000
@@ -56,7 +59,7 @@ function storedFile(file: SampleFile): MediaRef {
   return 'sample' in file ? sampleMedia(file.sample, { prompt: file.prompt }) : textMedia(file.text, file.content)
 }
 
-/** A picture that a tool left of what it saw. It is read with the user's credentials. */
+/** A screenshot by a tool. Its URL isn't signed: the dashboard loads it with the user's access token. */
 export const DRAFT_POST = { kind: 'debug_screenshot', view_url: '/v1/ui-artifacts/draft-post.png' }
 
 /** Files in the agents' workspaces, which messages can mention. */
@@ -78,7 +81,7 @@ export const workspaceFiles: { path: string; is_dir?: boolean; text?: string; sa
   { path: 'menu/tet-menu.jpg', sample: 'tet-menu.jpg' },
 ]
 
-/** The long conversation with everything in it. */
+/** The long conversation, which contains everything that a message can contain. */
 export const OPERATIONS_KEY = 'agent:store-operations:ws:direct:k3v9xq2m'
 export const CARE_KEY = 'agent:lotus-care:ws:direct:p8d4nz6t'
 
@@ -124,7 +127,7 @@ function conversation(key: string, agentName: string, hours: number, talk: Excha
   })
 }
 
-/** Short talks with customers on a channel. */
+/** Creates short conversations with customers on a channel. */
 function customers(agentKey: string, agentName: string, channel: string, count: number): Conversation[] {
   return Array.from({ length: count }, (_, index) => {
     const name = `${SURNAMES[index % SURNAMES.length]} ${GIVEN_NAMES[(index * 7) % GIVEN_NAMES.length]}`

@@ -1,13 +1,13 @@
 import type { CronDeliveryTarget, CronJob, CronRunEntry, CronSchedulerStatus } from '@/operations/jobs/cron-job'
 
-/** A job with what became of it. */
+/** A job and its past runs. */
 export interface SampleJob {
   job: CronJob
-  /** The newest first. */
+  /** Newest first. */
   runs: CronRunEntry[]
-  /** Every run ends with this error. */
+  /** The error that every run ends with. */
   fails?: string
-  /** The scheduler has lost it: it comes due and doesn't run. */
+  /** Simulates a job that is due, but isn't run. */
   isStuck?: boolean
 }
 
@@ -141,7 +141,7 @@ export function lotusJobs(): SampleJob[] {
   ]
 }
 
-/** What the server knows of the places that output can go to. */
+/** The chats that the output of jobs can be sent to. */
 export const LOTUS_TARGETS: CronDeliveryTarget[] = [
   { channel: 'operations', chatId: 'C02SHOPS', title: 'Cửa hàng – ca sáng', kind: 'group', peerKind: 'group' },
   { channel: 'operations', chatId: 'C07ALERTS', title: 'Store alerts', kind: 'group', peerKind: 'group' },
@@ -201,7 +201,7 @@ function okRun(before: number, summary: string, durationMs: number): CronRunEntr
   }
 }
 
-/** At seven in the morning there, which is midnight in UTC. */
+/** A run at midnight UTC, which is 7:00 in Vietnam. */
 function morningRun(day: number): CronRunEntry {
   const before = (Date.now() % DAY) + day * DAY
   if (day === 6)

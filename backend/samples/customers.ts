@@ -17,7 +17,7 @@ const TAGS = ['Khách quen', 'Bán sỉ', 'Giao tận nơi', 'Dị ứng sữa',
 const LEVELS = ['', 'Bạc', '', 'Vàng', '', '', 'VIP']
 const STAFF = ['', 'Oscar Operator', '', 'Adam Admin', '']
 
-/** The same person for the same number, wherever the samples speak of customers. */
+/** Returns the same person for the same index, so that a customer has the same name in all samples. */
 export function samplePerson(index: number): { name: string; gender: CustomerGender } {
   const gender = index % 2 ? 'male' : 'female'
   const names = index % 2 ? MEN : WOMEN
@@ -72,7 +72,7 @@ function plainCustomer(index: number): Customer {
   }
 }
 
-/** Records such as those of other systems, and one that shows everything a customer can have. */
+/** Unusual records by index: one with all fields, and others like those imported from other systems. */
 const UNUSUAL: Record<number, Partial<Customer>> = {
   0: {
     phones: [

@@ -1,16 +1,16 @@
 import type { GeneratedMedia } from '@/chat/chat-message'
 
-/** One question and its answer, as the samples write them down. */
+/** A question and its answer, in the short notation of the samples. */
 export interface Exchange {
   ask: string
   sends?: SampleFile[]
   think?: string
-  /** Name, arguments and result of each call. "error": it failed; "screenshot": it left a picture for inspection. */
+  /** The outcome "error" means that the call failed, "screenshot" that it returned a screenshot. */
   tools?: [name: string, args: Record<string, unknown>, result: string, outcome?: 'error' | 'screenshot'][]
   say: string
   gives?: SampleFile[]
   generated?: GeneratedMedia
-  /** The task that the answer begins, and what was done in its steps so far. */
+  /** The id of the task that the answer starts. `steps` contains the steps that are done. */
   task?: string
   steps?: {
     key: string

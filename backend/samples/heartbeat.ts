@@ -1,6 +1,5 @@
 import type { HeartbeatConfig, HeartbeatLogEntry, HeartbeatTarget } from '@/agent-editor/heartbeat/use-heartbeat'
 
-/** One agent's unattended runs. */
 export interface Heartbeat {
   config?: HeartbeatConfig
   checklist: string
@@ -11,7 +10,7 @@ export interface Heartbeat {
 const MINUTE = 60_000
 const fromNow = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString()
 
-/** Chats that results can go to, on channels of the same workspace. */
+/** The chats that results can be sent to. */
 export const LOTUS_TARGETS: HeartbeatTarget[] = [
   { kind: 'group', channel: 'operations', chatId: 'C02SHOPS', title: 'Cửa hàng – ca sáng' },
   { kind: 'group', channel: 'operations', chatId: 'C07ALERTS', title: 'Store alerts' },

@@ -4,7 +4,7 @@ import type { Conversation } from '../chat-run'
 import { sampleMedia, textMedia } from '../media'
 import { customerId, samplePerson } from './customers'
 
-/** A customer's conversation as the platform stores it; what its answers hold beside this follows from it. */
+/** A customer's conversation as it is stored. `conversationRow` computes the other fields of a response. */
 export interface InboxTalk {
   id: string
   channelId: string
@@ -21,10 +21,10 @@ export interface InboxTalk {
   contactHint?: Record<string, unknown>
   customerId?: string
   summary?: TalkSummary
-  /** Nobody ever hears of a summary that was asked for. */
+  /** Simulates a summary that never finishes. */
   isNeverSummarized?: boolean
   messages: ChatHistoryMessage[]
-  /** In the web chat visitors really read what is written here, and an agent answers them. */
+  /** The chat session of a web chat visitor, which is shared with the agent that answers. */
   session?: Conversation
 }
 
@@ -39,7 +39,7 @@ type Line = [who: 'customer' | 'ai' | 'staff', text: string, more?: Partial<Chat
 const MINUTE = 60_000
 const ago = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOString()
 
-/** What was said, one line every few minutes, the last one so many minutes ago. */
+/** Creates the messages of a conversation. The last one is `minutesAgo` old. */
 function said(id: string, minutesAgo: number, lines: Line[]): ChatHistoryMessage[] {
   return lines.map(([who, content, more], index) => ({
     id: `${id}-${index + 1}`,
@@ -70,7 +70,7 @@ export function lotusTalks(): InboxTalk[] {
   return [...notableTalks(), longTalk(), ...Array.from({ length: 160 }, (_, index) => plainTalk(index))]
 }
 
-/** One of each case that the staff meets. */
+/** One conversation for each special case. */
 function notableTalks(): InboxTalk[] {
   return [
     talk(
@@ -249,7 +249,7 @@ const QUESTIONS: [string, string][] = [
   ['Thẻ thành viên của mình còn bao nhiêu điểm?', 'Dạ thẻ của mình còn 128 điểm, đổi được một ly cà phê sữa ạ.'],
 ]
 
-/** A regular customer of years: over a hundred messages, in which some have no id. */
+/** A conversation with over a hundred messages, some of them without an id. */
 function longTalk(): InboxTalk {
   const id = 'talk-regular'
   const lines = Array.from({ length: 70 }, (_, index): Line[] => {
@@ -269,7 +269,7 @@ function longTalk(): InboxTalk {
 
 const CHANNELS = ['lotus-zalo-oa', 'lotus-facebook', 'lotus-club', 'lotus-pancake', 'facebook-1', 'facebook-2']
 
-/** The everyday conversation: a question or two, answered by the agent. */
+/** An everyday conversation: up to three questions with their answers. */
 export function plainTalk(index: number): InboxTalk {
   const { name, gender } = samplePerson(index + 3)
   const count = 1 + (index % 3)

@@ -7,16 +7,16 @@ import type {
   KnowledgeVersion,
 } from '@/knowledge/sources/knowledge-source'
 
-/** A source with everything that lies behind it. */
+/** A source with its versions, its facts and the state of its processing. */
 export interface StoredSource {
   source: KnowledgeSource
   content: string
   /** Oldest first. */
   versions: (KnowledgeVersion & { content: string })[]
   facts: KnowledgeFacts
-  /** When its processing began; it takes some seconds. */
+  /** The time when the processing started. It takes some seconds. */
   processingSince?: number
-  /** What stands in the way of its processing. */
+  /** The error that the processing ended with. */
   failure?: Pick<NonNullable<KnowledgeStatus['job_summary']>, 'status' | 'last_error_code'>
 }
 

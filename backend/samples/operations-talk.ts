@@ -1,8 +1,8 @@
 import type { Exchange } from './exchange'
 
 /**
- * A month of the owner's work with the "Store Operations" agent: the long conversation of the first workspace, with
- * everything in it that a message can hold.
+ * The owner's conversation with the "Store Operations" agent over a month. It contains everything that a message can
+ * contain.
  */
 export const operationsTalk: Exchange[] = [
   {

@@ -10,7 +10,7 @@ const STAFF = ['Oscar Operator', 'Adam Admin', '', 'Olivia Owner']
 const TAGS = ['Gấp', 'Quà tặng', 'Khách quen', 'Bán sỉ', 'Giao buổi sáng']
 const CARRIERS = ['GHTK', 'GHN', 'Viettel Post']
 
-/** Forty-six orders of all kinds, the newest first. */
+/** Forty-six orders of all kinds, newest first. */
 export function sampleOrders(customers: Customer[], products: Product[]): Order[] {
   const sold = products.filter(({ status, variants }) => status === 'active' && variants[0]?.currency === 'VND')
   const abroad = products.find(({ variants }) => variants[0]?.currency === 'USD')

@@ -1,6 +1,6 @@
 import type { ImportPreview } from '@/commerce/products/use-catalog-import'
 
-/** What a workbook with two sheets is read as. */
+/** The prepared preview for all workbooks: two sheets. */
 export function workbookPreview(): ImportPreview {
   return {
     operation_id: '',
@@ -57,7 +57,7 @@ export function workbookPreview(): ImportPreview {
   }
 }
 
-/** What a sheet with pictures beside it is read as. */
+/** The prepared preview for all ZIP files: a sheet with pictures. */
 export function bundlePreview(): ImportPreview {
   return {
     operation_id: '',

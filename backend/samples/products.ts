@@ -8,7 +8,7 @@ import type {
   ProductVariant,
 } from '@/commerce/products/product'
 
-/** A product as it is kept: what the server judges of it is worked out with each answer. */
+/** A product as it is stored. Its readiness is computed for each response. */
 export type StoredProduct = Omit<Product, 'readiness'>
 
 interface Sample extends Partial<Omit<StoredProduct, 'options' | 'variants' | 'media' | 'attributes'>> {
@@ -16,12 +16,12 @@ interface Sample extends Partial<Omit<StoredProduct, 'options' | 'variants' | 'm
   name: string
   category: string
   unit?: string
-  /** In the currency's smallest unit. What option values add to it stands beside them. */
+  /** In the smallest unit of the currency, without the surcharges of option values. */
   price: number
   currency?: string
   stock?: Availability
   options?: { kind: OptionKind; label: string; values: Record<string, number> }[]
-  /** Photos: a role, or a role with the option value that it shows. */
+  /** The role of each photo, or its role and the option value that it shows. */
   photos?: (MediaRole | [MediaRole, string])[]
   days?: number
 }
@@ -66,7 +66,7 @@ const gear = (sku: string, name: string, price: number, more: Partial<Sample> = 
   ...more,
 })
 
-/** What Lotus Coffee sells, the newest first. */
+/** Newest first. */
 const LOTUS_COFFEE: Sample[] = [
   drink('CF-TET', 'Tết plum latte', 65_000, {
     status: 'draft',
@@ -221,7 +221,7 @@ const TRASH: Sample[] = [
   gear('GF-TOTE', 'Tote bag', 120_000, { days: 210, photos: [] }),
 ]
 
-/** Its photos are also those of three other products, so it can't be deleted for good. */
+/** This product can't be deleted permanently, because three other products use its photos. */
 export const SHARED_PHOTOS_SKU = 'GR-MUG-2019'
 
 export function lotusCoffeeProducts(): StoredProduct[] {

@@ -4,7 +4,7 @@ const MODULES = 29
 const QUIET = 3
 const SCALE = 7
 
-/** A picture that looks like a QR code and says nothing, as a PNG in Base64. */
+/** Returns a picture that looks like a QR code but contains no data, as a PNG in Base64. */
 export function qrPicture(): string {
   const dark = Array.from({ length: MODULES }, (_, y) =>
     Array.from({ length: MODULES }, (_, x) => cornerModule(x, y) ?? Math.random() < 0.5),
@@ -18,14 +18,14 @@ export function qrPicture(): string {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(size, 0)
   header.writeUInt32BE(size, 4)
-  // Eight bits of grey a pixel.
+  // Eight bits per pixel, in grayscale.
   header[8] = 8
   const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a])
   const file = [signature, chunk('IHDR', header), chunk('IDAT', deflateSync(rows)), chunk('IEND', Buffer.alloc(0))]
   return Buffer.concat(file).toString('base64')
 }
 
-/** The three squares by which phones find the code; undefined elsewhere. */
+/** Whether a module of the three corner squares is dark. Returns undefined outside of them. */
 function cornerModule(x: number, y: number): boolean | undefined {
   for (const [left, top] of [
     [0, 0],

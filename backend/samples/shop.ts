@@ -19,7 +19,7 @@ const TEXTS = {
 }
 const PRICES = ['55.000 ₫', '39.000 ₫', '145.000 ₫']
 
-/** A page as a customer might have it. Only the script at its end has to do with Tavelmir. */
+/** The page of a customer's web shop. Only the script at its end belongs to Tavelmir. */
 export function sampleShop(language: keyof typeof TEXTS, wanted = ''): Response {
   const { other, title, about, ask, goods } = TEXTS[language]
   const channel = /^[\da-f-]{36}$/i.test(wanted) ? wanted : LOTUS_WEBSITE

@@ -70,7 +70,7 @@ Never send back a document without reading it once yourself.
         },
       ],
     },
-    // Built into the runtime: it can be read, and there is nothing to change.
+    // A skill that is built into the runtime: users can read it, but not change it.
     {
       ...CORE,
       name: 'Calculator',

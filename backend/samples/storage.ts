@@ -39,7 +39,7 @@ endstream endobj
 trailer<</Root 1 0 R>>
 `
 
-/** What the first workspace has stored, by path. */
+/** The sample files by path. */
 export function sampleStorage(): Map<string, Uint8Array<ArrayBuffer>> {
   const text = (content: string) => textFile('', content).bytes
   return new Map([

@@ -1,4 +1,4 @@
-import { askForApproval, change, newTask, noteEvent, type Task, type TaskPlan } from '../chat-task'
+import { askForApproval, newTask, recordEvent, type Task, type TaskPlan, updateTask } from '../chat-task'
 
 export const openingPlan: TaskPlan = {
   summary:
@@ -34,7 +34,7 @@ export const openingPlan: TaskPlan = {
 
 const SIGNING = { actionType: 'sign_contract', reason: 'Sign with Sao Việt for 17.5 million VNĐ' }
 
-/** The move of a shop, which the owner and the agent have spoken about; it waits for an approval. */
+/** A task from the sample conversation: moving a shop. It waits for an approval. */
 const movingPlan: TaskPlan = {
   summary: 'The move of Gò Vấp is arranged: movers on the 20th, all permits applied for, and the customers know.',
   steps: [
@@ -73,7 +73,7 @@ export function movingTask(conversation: Parameters<typeof newTask>[0]): Task {
     task.detail.attempts.push({ attemptId: `attempt-${index}`, strategy: step.title, status: 'completed' })
   }
   askForApproval(task, SIGNING)
-  change(task, { progressPercent: 50 })
-  for (const name of ['created', 'updated', 'blocked']) noteEvent(task, name)
+  updateTask(task, { progressPercent: 50 })
+  for (const name of ['created', 'updated', 'blocked']) recordEvent(task, name)
   return task
 }

@@ -1,6 +1,6 @@
 const RATE = 8_000
 
-/** A soft tone of some seconds, as a WAV file. */
+/** Returns a soft tone as a WAV file. */
 export function toneOf(seconds: number): Uint8Array<ArrayBuffer> {
   const count = Math.round(Math.max(0.3, seconds) * RATE)
   const file = Buffer.alloc(44 + count * 2)
@@ -8,7 +8,7 @@ export function toneOf(seconds: number): Uint8Array<ArrayBuffer> {
   file.writeUInt32LE(36 + count * 2, 4)
   file.write('WAVEfmt ', 8)
   file.writeUInt32LE(16, 16)
-  // Uncompressed, one channel of 16 bits.
+  // Uncompressed, with one channel.
   file.writeUInt16LE(1, 20)
   file.writeUInt16LE(1, 22)
   file.writeUInt32LE(RATE, 24)

@@ -5,9 +5,9 @@ interface Step {
   type: SpanType
   name?: string
   tool?: string
-  /** Its own length, without the steps in it. */
+  /** The duration in milliseconds, without that of the nested steps. */
   ms: number
-  /** Of a model call: read and written. */
+  /** Only for model calls. */
   tokens?: [input: number, output: number]
   details?: SpanMetadata
   asks?: string
@@ -17,9 +17,9 @@ interface Step {
 }
 
 interface SampleRun {
-  /** KEY of the agent. */
+  /** The key of the agent. */
   agent: string
-  /** "agent:<agent key>:" stands before it. */
+  /** The session key without "agent:<agent key>:" at its beginning. */
   scope: string
   channel?: string
   user?: string
@@ -28,7 +28,7 @@ interface SampleRun {
   says?: string
   error?: string
   steps: Step[]
-  /** What it handed on to another agent, whose run has a trace of its own. */
+  /** The run of another agent that this run delegated work to. It has a trace of its own. */
   delegates?: SampleRun
 }
 
@@ -221,7 +221,7 @@ const RUNS: SampleRun[] = [
 
 const MINUTE = 60_000
 
-/** Two days of the agents' work, the newest first, and one run that is still going on. */
+/** Two days of agent runs, newest first, and one run that hasn't ended. */
 export function sampleTraces(): TraceDetail[] {
   const agents = lotusCoffeeAgents()
   const traces = Array.from({ length: 96 }, (_, index) => {
@@ -260,7 +260,7 @@ function recorded(run: SampleRun, index: number, start: number, parent?: Trace):
   return [...below, { trace, spans }]
 }
 
-/** Writes the steps one after another, each with those in it, and gives the time at which the last one ended. */
+/** Adds spans for the steps and their nested steps, one after the other. Returns the end time of the last one. */
 function writeSteps(steps: Step[], spans: TraceSpan[], traceId: string, start: number, parent?: TraceSpan): number {
   return steps.reduce((time, step) => {
     const span: TraceSpan = {
@@ -288,7 +288,7 @@ function writeSteps(steps: Step[], spans: TraceSpan[], traceId: string, start: n
   }, start)
 }
 
-/** What a trace tells of all its steps together. */
+/** Returns the totals that a trace contains for its spans. */
 export function sumsOf(spans: TraceSpan[]): Partial<Trace> {
   const sum = (of: (span: TraceSpan) => number | undefined) => spans.reduce((total, span) => total + (of(span) ?? 0), 0)
   return {

@@ -1,8 +1,8 @@
 import type { Agent } from '@/agents/agent'
 
-/** What one run used. A row of the sample data stands for all runs of an hour with one model. */
+/** The usage of one run. In the sample data, a row contains all runs of an hour with one model. */
 export interface UsageRow {
-  /** When it started. */
+  /** The start time. */
   time: number
   session: string
   user: string
@@ -36,11 +36,11 @@ const MODELS: [provider: string, model: string, share: number][] = [
 ]
 const CHANNELS = ['zalo', 'facebook', 'zalo', 'webchat', 'facebook', 'zalo', 'telegram']
 
-/** Every hour has figures of its own, which are the same in each response. */
+/** Creates the usage in a time range. An hour has the same figures in each response. */
 export function sampleUsage(agents: Agent[], from: number, to: number): UsageRow[] {
   const rows: UsageRow[] = []
   for (let hour = Math.ceil(from / HOUR); hour * HOUR < to; hour++) {
-    // Busy from the Vietnamese morning to the evening.
+    // Most usage is between morning and evening in Vietnam.
     const busy = 8 + 48 * Math.max(0, Math.sin((((hour % 24) + 1) / 15) * Math.PI))
     const noise = 0.75 + ((hour * 7919) % 50) / 100
     for (const [index, [provider, model, share]] of MODELS.entries()) {

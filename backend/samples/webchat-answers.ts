@@ -1,7 +1,7 @@
 import type { Workspace } from '../area'
 import type { Run } from '../chat-run'
 
-/** What the shop's agent answers visitors, by words in their message: English, then Vietnamese, a bubble a line. */
+/** The answers to visitors by words in their messages. Each text is sent as a message of its own. */
 const answers: [words: RegExp, english: string[], vietnamese: string[]][] = [
   [
     /open|hour|when|mở cửa|mấy giờ/i,
@@ -28,7 +28,7 @@ const answers: [words: RegExp, english: string[], vietnamese: string[]][] = [
   ],
 ]
 
-/** What the stand-in can say for any other shop. */
+/** The answer of all other workspaces. */
 const NOTHING_KNOWN = [
   /(?:)/,
   ["Thanks for writing! I'm a stand-in without AI."],
@@ -38,7 +38,7 @@ const NOTHING_KNOWN = [
 export async function answerVisitor(run: Run, message: string, { slug }: Workspace) {
   const [, english, vietnamese] =
     (slug === 'lotus-coffee' && answers.find(([words]) => words.test(message))) || NOTHING_KNOWN
-  // One such letter may be a town's name.
+  // English messages may contain a few such letters, in the names of places.
   const isVietnamese = (message.match(/[ăâđêôơưà-ỹ]/gi) ?? []).length > 2
   for (const line of isVietnamese ? vietnamese : english) {
     await run.wait(900)

@@ -1,4 +1,4 @@
-/** Whom every sample account knows. */
+/** The friends of every sample account. */
 export const ZALO_FRIENDS = [
   'Nguyễn Thị Mai',
   'Trần Quốc Bảo',
@@ -18,7 +18,7 @@ export const ZALO_GROUPS = [
   { groupId: '5520013', name: 'Hội mê cà phê Cầu Đất', totalMember: 312 },
 ]
 
-/** Who is found by which number. */
+/** Zalo users by phone number. */
 export const ZALO_PEOPLE: Record<string, { uid: string; display_name: string; avatar?: string } | undefined> = {
   '0901234567': { uid: '8801000001', display_name: 'Phan Hải Yến' },
   '0912345678': { uid: '8801000002', display_name: 'Lý Quang Vinh' },
@@ -26,7 +26,10 @@ export const ZALO_PEOPLE: Record<string, { uid: string; display_name: string; av
 
 const DAY = 86_400_000
 
-/** Among them what the platform also sends: a suggestion, one person twice, times in seconds and in milliseconds. */
+/**
+ * Friend requests, including special cases of Zalo: a suggestion, a duplicate, and times in seconds instead of
+ * milliseconds.
+ */
 export function zaloRequests() {
   const now = Date.now()
   const incoming = [

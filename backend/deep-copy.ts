@@ -1,15 +1,15 @@
 /**
- * The samples of an area stand in the code, where all backends of a process would share them: what one test had changed,
- * the next one began with. Copies groups and lists; what occurs twice stays one thing.
+ * Deep-copies sample data. Without a copy all backends of a process would share it, and a test would start with the
+ * changes of the previous one. Plain objects, arrays and maps are copied; shared references remain shared.
  */
-export function ownCopy<Value>(value: Value, copies = new Map<unknown, unknown>()): Value {
+export function deepCopy<Value>(value: Value, copies = new Map<unknown, unknown>()): Value {
   const known = copies.get(value)
   if (known) return known as Value
   const keep = <Copy>(copy: Copy) => {
     copies.set(value, copy)
     return copy
   }
-  const copyOf = (one: unknown) => ownCopy(one, copies)
+  const copyOf = (one: unknown) => deepCopy(one, copies)
   if (Array.isArray(value)) {
     const copy = keep<unknown[]>([])
     for (const one of value) copy.push(copyOf(one))

@@ -3,7 +3,7 @@ import { createRequire } from 'node:module'
 import { expect, type Frame, type Page } from '@playwright/test'
 
 const AXE = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
-// All that another theme can change.
+// The rules whose result depends on the theme.
 const COLOUR_RULES = ['color-contrast', 'link-in-text-block']
 
 interface Finding {
@@ -12,11 +12,11 @@ interface Finding {
   nodes: { target: string[]; failureSummary: string }[]
 }
 
-/** Scans the page as it stands, in light and in dark, and fails on serious or critical findings. */
+/** Scans the page in its current state, in light and in dark, and fails on serious or critical findings. */
 export async function expectAccessible(page: Page) {
   for (const colorScheme of ['light', 'dark'] as const) {
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
-    // The page changes its theme a moment later, and its colours from the next frame on.
+    // The page changes its theme after a moment, and its colours in the next frame.
     await page.waitForFunction(
       (dark) => document.documentElement.classList.contains('dark') === dark,
       colorScheme === 'dark',
@@ -31,7 +31,7 @@ export async function expectAccessible(page: Page) {
   }
 }
 
-/** What is serious or critical in one document, as it stands; by all rules unless some are named. */
+/** Returns the serious and critical findings in a document. Checks all rules unless some are given. */
 export async function seriousFindings(document: Page | Frame, rules?: string[]): Promise<string[]> {
   // Evaluated from outside the page, where its content security policy doesn't apply.
   if (!(await document.evaluate(() => 'axe' in window))) await document.evaluate(AXE)

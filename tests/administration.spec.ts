@@ -42,7 +42,7 @@ test('invites, finds and removes members', async ({ page, backend }) => {
   expect(keysOfOscar.map(({ revoked }) => revoked)).toEqual([true])
 })
 
-test('whoever is invited comes in by the link, and is out as soon as she is removed', async ({
+test('an invited user joins with the link, and loses access as soon as they are removed', async ({
   page,
   backend,
   browser,
@@ -73,7 +73,7 @@ test('whoever is invited comes in by the link, and is out as soon as she is remo
   await expect(other.getByText('No workspace yet')).toBeVisible()
 })
 
-test('grants access, and takes back what was granted directly', async ({ page, backend }) => {
+test('grants access to an agent, and revokes only explicit grants', async ({ page, backend }) => {
   await page.goto('/administration')
   await page.getByRole('tab', { name: 'Agents' }).click()
   const tab = page.getByRole('tabpanel', { name: 'Agents' })
@@ -109,7 +109,7 @@ test('grants access, and takes back what was granted directly', async ({ page, b
   await expect(page.getByText('Please select a user')).toBeVisible()
 })
 
-test('summaries can be set only over settings that were seen', async ({ page, backend }) => {
+test("the summary settings can't be edited until they have loaded", async ({ page, backend }) => {
   backend.steering.fail('GET /v1/customer-inbox/summarize-settings')
   await page.clock.install()
   await page.goto('/administration')

@@ -44,7 +44,7 @@ test('edits an agent and saves it with one request', async ({ page, backend }) =
   await expect(page.getByLabel('Monthly budget (USD)')).toHaveValue('12.34')
 })
 
-test('never loses what was typed to anything but the person who typed it', async ({ page, backend }) => {
+test('keeps unsaved edits through refetches, disconnections and failed saves', async ({ page, backend }) => {
   const agent = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-orders')
   if (!agent) throw new Error('The sample agent is gone')
   await page.goto('/agents/agent-orders')
@@ -53,21 +53,21 @@ test('never loses what was typed to anything but the person who typed it', async
   await pinned.click()
   await page.getByRole('option', { name: 'Order lookup' }).click()
 
-  // Another save of one's own raises the record's time of change.
+  // A save of another section updates the record's `updated_at`.
   await page.getByLabel('How the assistant should work').fill('Be quick.')
   await page.getByRole('button', { name: 'Save changes', exact: true }).click()
   const lastSave = () => backend.steering.calls('PUT /v1/agents/:id').at(-1)?.params
   await expect.poll(lastSave).toEqual({ custom_instructions: 'Be quick.' })
   await expect(page.getByRole('button', { name: 'Save changes', exact: true })).toBeHidden()
 
-  // Somebody else changes the same agent: what wasn't touched here follows.
+  // Another user changes the same agent: fields without edits show the new values.
   Object.assign(agent, { display_name: 'Theirs', frontmatter: 'By them', updated_at: new Date().toISOString() })
   backend.send('health', {})
   await expect(page.getByLabel('Expertise Summary')).toHaveValue('By them')
   await expect(page.getByRole('heading', { name: 'Theirs' })).toBeVisible()
   await expect(nameField(page)).toHaveValue('Typed')
 
-  // Looking at another tab, a lost connection, a refused save.
+  // Edits survive a change of tabs, a disconnection and a rejected save.
   await page.getByRole('tab', { name: 'Permissions' }).click()
   await page.getByRole('tab', { name: 'AI Assistant' }).click()
   await backend.stop()
@@ -79,7 +79,7 @@ test('never loses what was typed to anything but the person who typed it', async
   await expect(page.getByText('Try later')).toBeVisible()
   await expect(nameField(page)).toHaveValue('Typed')
 
-  // What is typed while a save runs isn't part of it, and stays.
+  // Text typed during a save isn't part of that request, and stays in the field.
   const releaseSave = backend.steering.hold('PUT /v1/agents/:id')
   await saveAll(page).click()
   await expect(saveAll(page)).toBeDisabled()
@@ -89,7 +89,7 @@ test('never loses what was typed to anything but the person who typed it', async
   await expect(saveAll(page)).toBeEnabled()
   await expect(nameField(page)).toHaveValue('Typed later')
 
-  // One press saves all, also what has a button of its own.
+  // "Save Changes" also saves the sections that have their own button.
   await expect(page.getByText('(1/10)')).toBeVisible()
   expect(agent.other_config).toEqual({ purpose: 'customer_service', pinned_skills: ['order-lookup'] })
   await page.getByLabel('How the assistant should work').fill('Be kind.')
@@ -102,7 +102,7 @@ test('never loses what was typed to anything but the person who typed it', async
   expect(agent.other_config).not.toHaveProperty('pinned_skills')
 })
 
-test('changes a budget by typing alone, and never lifts it for what is no amount', async ({ page, backend }) => {
+test("the mouse wheel doesn't change the budget, and an invalid amount isn't saved", async ({ page, backend }) => {
   await page.goto('/agents/agent-orders')
   await page.getByText('Advanced settings', { exact: true }).click()
   const budget = page.getByLabel('Monthly budget (USD)')
@@ -122,7 +122,7 @@ test('changes a budget by typing alone, and never lifts it for what is no amount
   expect(backend.steering.calls('PUT /v1/agents/:id')).toEqual([])
 })
 
-test('offers nothing to save when an agent could not be loaded', async ({ page, backend }) => {
+test("offers nothing to save when an agent couldn't be loaded", async ({ page, backend }) => {
   backend.steering.fail('GET /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Too many requests' })
   await page.goto('/agents/agent-orders')
   await expect(page.getByRole('alert')).toContainText('Too many requests')
@@ -134,7 +134,7 @@ test('offers nothing to save when an agent could not be loaded', async ({ page, 
   await expect(nameField(page)).toHaveValue('Order Desk')
 })
 
-test('asks before unsaved edits are lost, and only then', async ({ page, backend }) => {
+test('asks before unsaved edits are lost, but not after a save', async ({ page, backend }) => {
   const question = page.getByRole('dialog', { name: 'Leave without saving?' })
   const stay = question.getByRole('button', { name: 'Keep editing' })
   await page.goto('/agents')
@@ -151,14 +151,14 @@ test('asks before unsaved edits are lost, and only then', async ({ page, backend
   page.once('dialog', (dialog) => dialog.dismiss())
   await Promise.all([page.waitForEvent('dialog'), page.evaluate(() => setTimeout(() => location.reload()))])
 
-  // What was typed still stands behind the notice of a lost connection.
+  // Unsaved edits still count while the notice of a lost connection hides the form.
   await backend.stop()
   await expect(page.getByRole('tab')).toHaveCount(0)
   await page.getByRole('link', { name: 'Chat', exact: true }).click()
   await stay.click()
   await backend.listen()
 
-  // A copy doesn't have the edits. It opens on the same tab.
+  // A copy doesn't include unsaved edits. It opens on the same tab.
   const duplicate = page.getByRole('button', { name: 'Duplicate' })
   await duplicate.click()
   await expect(page.getByText('night-shift (copy) has been duplicated')).toBeVisible()
@@ -185,7 +185,7 @@ test('asks before unsaved edits are lost, and only then', async ({ page, backend
   await question.getByRole('button', { name: 'Leave' }).click()
   await expect(page).toHaveURL('/chat')
 
-  // Whoever saves and moves on at once needn't answer.
+  // Saving and navigating away at once needs no confirmation.
   await page.goBack()
   await nameField(page).fill('Early bird')
   backend.steering.delay('PUT /v1/agents/:id', 400)
@@ -194,7 +194,7 @@ test('asks before unsaved edits are lost, and only then', async ({ page, backend
   await expect(page).toHaveURL('/chat')
 })
 
-test('grants skills at once, and takes back what the server refused', async ({ page, backend }) => {
+test('grants skills optimistically, and undoes the change when the server rejects it', async ({ page, backend }) => {
   await page.goto('/agents/agent-orders')
   const allergens = page.getByRole('switch', { name: 'Allergens' })
   await expect(page.getByText('(1/7)')).toBeVisible()
@@ -209,7 +209,7 @@ test('grants skills at once, and takes back what the server refused', async ({ p
   await expect(page.getByText('Failed to revoke skill')).toBeVisible()
   await expect(allergens).toBeChecked()
 
-  // The end of one change doesn't undo the next for a moment.
+  // The refetch after the first change must not undo the optimistic second one.
   await page.getByRole('searchbox').fill('')
   const releaseFirst = backend.steering.hold('POST /v1/skills/:skillId/grants/agent', { times: 1 })
   const releaseSecond = backend.steering.hold('POST /v1/skills/:skillId/grants/agent', { times: 1 })
@@ -225,7 +225,7 @@ test('grants skills at once, and takes back what the server refused', async ({ p
   await expect(page.getByText('(4/7)')).toBeVisible()
 })
 
-test('shows the guidance in every mode, as text and as its parts', async ({ page, backend }) => {
+test('shows the guidance in every mode, raw and rendered', async ({ page, backend }) => {
   backend.steering.fail(
     'GET /v1/agents/:key/system-prompt-preview',
     { code: 'NOT_LINKED', message: 'Model not found' },
@@ -256,13 +256,13 @@ test('shows the guidance in every mode, as text and as its parts', async ({ page
   await expect(dialog.getByText('cache boundary')).toHaveCount(1)
   await expect(dialog.getByText(/^~[\d,]+ estimated input tokens$/)).toBeVisible()
   const asked = backend.steering.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
-  // The second opening shows what the first one loaded.
+  // Reopening the dialog shows the cached response.
   expect(asked.slice(2)).toEqual(
     ['full', 'task', 'minimal'].map((mode) => `/v1/agents/lotus-care/system-prompt-preview?mode=${mode}`),
   )
 })
 
-test('saves the advanced settings as one group', async ({ page, backend }) => {
+test('saves the advanced settings with one request', async ({ page, backend }) => {
   const state = backend.stateOf(agents)
   const agent = state.agents.find(({ id }) => id === 'agent-night')
   if (agent) agent.context_pruning = { mode: 'off', keepLastAssistants: 2 }
@@ -338,7 +338,7 @@ test('deletes an agent and returns to the list', async ({ page }) => {
 test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
 
-  test('reads the instructions without changing them', async ({ page }) => {
+  test('can read the instructions but not change them', async ({ page }) => {
     await page.goto('/agents/agent-unnamed')
     await expect(page.getByLabel('How the assistant should work')).not.toBeEditable()
     await expect(page.getByText('No specific guidance has been added.')).toBeVisible()

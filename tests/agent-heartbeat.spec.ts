@@ -68,7 +68,7 @@ test.describe('heartbeat', () => {
     await expect(page.getByRole('button', { name: 'Heartbeat: Off' })).toBeVisible()
   })
 
-  test('refuses numbers that are too small and leads to them', async ({ page, backend }) => {
+  test('rejects numbers that are too small and focuses their field', async ({ page, backend }) => {
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     const dialog = settings(page)
@@ -87,7 +87,7 @@ test.describe('heartbeat', () => {
     expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
   })
 
-  test('keeps the zeros that the platform leaves out of a record', async ({ page, backend }) => {
+  test('treats numbers that are missing in the record as 0', async ({ page, backend }) => {
     backend.steering.answer('heartbeat.get', { heartbeat: { intervalSec: 3600 } })
     await page.goto('/agents/agent-operations')
     await openSettings(page)
@@ -118,11 +118,11 @@ test.describe('heartbeat', () => {
     await expect(checklist(page)).toHaveValue(/^# Every half hour/)
   })
 
-  test('keeps every entry when storing fails', async ({ page, backend }) => {
+  test('keeps the entered values when saving fails', async ({ page, backend }) => {
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     const interval = settings(page).getByLabel('Interval in minutes')
-    const former = await interval.inputValue()
+    const previous = await interval.inputValue()
     await interval.fill('77')
     await checklist(page).fill('- New')
     backend.steering.fail('heartbeat.set', { code: 'INVALID_REQUEST', message: 'Too many heartbeats' }, { times: 1 })
@@ -132,19 +132,16 @@ test.describe('heartbeat', () => {
     await save(page)
     await expect(page.getByText("The settings are saved, but the checklist isn't")).toBeVisible()
     await expect(checklist(page)).toHaveValue('- New')
-    // The settings did arrive, so the former interval is a change by now.
-    await interval.fill(former)
+    // The settings were saved, so returning to the previous interval is a change again.
+    await interval.fill(previous)
     await save(page)
     await expect(settings(page)).toBeHidden()
     const { config, checklist: stored } = backend.stateOf(heartbeats).byAgent['agent-operations'] ?? {}
     expect(stored).toBe('- New')
-    expect(config?.intervalSec).toBe(Number(former) * 60)
+    expect(config?.intervalSec).toBe(Number(previous) * 60)
   })
 
-  test('sends the provider that the user chose, else the stored one, however late the list comes', async ({
-    page,
-    backend,
-  }) => {
+  test('sends the chosen or stored provider even if the list of providers arrives late', async ({ page, backend }) => {
     let sendList = () => {}
     const list = new Promise<void>((resolve) => {
       sendList = resolve
@@ -177,7 +174,7 @@ test.describe('heartbeat', () => {
     expect(backend.steering.calls('heartbeat.set')).toHaveLength(2)
   })
 
-  test('follows a run without touching what is being typed', async ({ page, backend }) => {
+  test('refreshes after a run without changing unsaved edits', async ({ page, backend }) => {
     const { config } = backend.stateOf(heartbeats).byAgent['agent-operations'] ?? {}
     const runSoon = () => {
       if (config) config.nextRunAt = new Date(Date.now() + 3000).toISOString()
@@ -191,12 +188,12 @@ test.describe('heartbeat', () => {
     await expect(page.getByText('Runs: 46')).toBeVisible({ timeout: 10_000 })
     await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
     const fetches = backend.steering.calls('heartbeat.get').length
-    // The next run is half an hour away: nothing more is asked until then.
+    // The next run is half an hour away: no requests until then.
     await page.waitForTimeout(5500)
     expect(backend.steering.calls('heartbeat.get')).toHaveLength(fetches)
   })
 
-  test('runs once for a try, as it is stored, and leaves alone what is being typed', async ({ page, backend }) => {
+  test('a test run uses the stored settings and keeps unsaved edits', async ({ page, backend }) => {
     await page.goto('/agents/agent-operations')
     const card = page.getByRole('region', { name: 'Heartbeat' })
     await card.getByRole('button', { name: 'Logs' }).click()
@@ -220,7 +217,7 @@ test.describe('heartbeat', () => {
     await expect(page.getByRole('dialog').getByText('1–20 of 46')).toBeVisible()
   })
 
-  test('keeps what is being typed through a lost connection', async ({ page, backend }) => {
+  test('keeps unsaved edits through a disconnection', async ({ page, backend }) => {
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     await checklist(page).fill('- Half a thou')
@@ -232,7 +229,7 @@ test.describe('heartbeat', () => {
     await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
   })
 
-  test('offers nothing to save over a record that could not be loaded', async ({ page, backend }) => {
+  test("offers nothing to save when the record couldn't be loaded", async ({ page, backend }) => {
     backend.steering.fail('heartbeat.get', { code: 'RESOURCE_EXHAUSTED', message: 'Ask again later' })
     await page.goto('/agents/agent-operations')
     const card = page.getByRole('region', { name: 'Heartbeat' })
@@ -246,7 +243,7 @@ test.describe('heartbeat', () => {
     await expect(settings(page).getByLabel('Active From')).toHaveValue('05:30')
   })
 
-  test('pages through its runs', async ({ page, backend }) => {
+  test('paginates its logs', async ({ page, backend }) => {
     await page.goto('/agents/agent-operations')
     await page.getByRole('region', { name: 'Heartbeat' }).getByRole('button', { name: 'Logs' }).click()
     const dialog = page.getByRole('dialog', { name: 'Heartbeat Logs' })

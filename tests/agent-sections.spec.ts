@@ -4,7 +4,7 @@ import { expect, test } from './app'
 
 const region = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 
-test('keeps memory, subagents and tool permissions, and leaves what is switched off to the system', async ({
+test('saves memory, subagents and tool permissions, and stores null for a section that is switched off', async ({
   page,
   backend,
 }) => {
@@ -58,7 +58,7 @@ test('keeps memory, subagents and tool permissions, and leaves what is switched 
   })
 })
 
-test('keeps who shares what, and how the agent runs', async ({ page, backend }) => {
+test('saves shared users and the settings for running the agent', async ({ page, backend }) => {
   await page.goto('/agents/agent-operations')
   const dialog = page.getByRole('dialog')
   const reopen = () => page.getByRole('button', { name: 'Advanced', exact: true }).click()
@@ -74,7 +74,7 @@ test('keeps who shares what, and how the agent runs', async ({ page, backend }) 
     await person.fill(` ${id}`)
     await add.click()
   }
-  // Somebody who is listed already isn't added again, and the text stays to be corrected.
+  // A duplicate isn't added, and its text stays in the field for correction.
   await expect(person).toHaveValue(' zalo:1')
   await person.fill('')
   await dialog.getByRole('button', { name: 'Remove zalo:1' }).click()
@@ -105,7 +105,7 @@ test('keeps who shares what, and how the agent runs', async ({ page, backend }) 
   await save()
   await reopen()
   await expect(region(page, 'Sandbox').getByText('Using system defaults')).toBeVisible()
-  // Switched on again it starts with the defaults.
+  // Switched on again, it starts with the defaults.
   await dialog.getByRole('switch', { name: 'Sandbox' }).click()
   await expect(dialog.getByLabel('Memory (MB)', { exact: true })).toHaveValue('')
   expect(backend.steering.calls('PUT /v1/agents/:id').at(-1)?.params).toMatchObject({
@@ -114,7 +114,7 @@ test('keeps who shares what, and how the agent runs', async ({ page, backend }) 
   })
 })
 
-test('shares with everybody who was entered, also without the button, and with nobody who was only looked for', async ({
+test("adds shared users on Enter, and doesn't save while a search text is left in the field", async ({
   page,
   backend,
 }) => {
@@ -128,7 +128,7 @@ test('shares with everybody who was entered, also without the button, and with n
   await page.keyboard.type('oscar')
   await page.getByRole('option', { name: 'Anh Oscar' }).click()
   await expect(person).toHaveValue('')
-  // Whoever asks for one of a list that is on its way doesn't mean the text.
+  // Arrow down asks for a result that is still loading, so Enter must not add the search text.
   const release = backend.steering.hold('GET /v1/users/search')
   await person.fill('gia h')
   await person.press('ArrowDown')
@@ -147,7 +147,7 @@ test('shares with everybody who was entered, also without the button, and with n
   expect(saved).toEqual([{ shared_users: ['zalo:1', 'zalo:8807770002222'] }])
 })
 
-test('takes lists that the platform sends as null for empty ones', async ({ page, backend }) => {
+test('treats null lists from the server as empty', async ({ page, backend }) => {
   await page.addInitScript(() => localStorage.setItem('tavelmir.agentDetail.advancedOpen', '1'))
   const agent = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-operations')
   Object.assign(agent ?? {}, {

@@ -52,10 +52,7 @@ test('grants and revokes a permission', async ({ page, backend }) => {
   await expect(page.getByText('No permission rules. Owner has implicit full access.')).toBeVisible()
 })
 
-test('a tab that is shown again has what changed meanwhile, reads nothing else, and keeps what is typed', async ({
-  page,
-  backend,
-}) => {
+test('a tab that is shown again refetches only its own list, and keeps unsaved input', async ({ page, backend }) => {
   const list = 'config.permissions.list'
   const rule = {
     agentId: 'agent-reports',
@@ -69,7 +66,7 @@ test('a tab that is shown again has what changed meanwhile, reads nothing else, 
   await openTab(page, 'agent-reports', 'Permissions')
   await expect(page.getByRole('button', { name: /^Revoke/ })).toBeVisible()
   await page.getByLabel('User', { exact: true }).fill('gia')
-  // Else the search goes on when the tab is shown again.
+  // Otherwise the search would continue when the tab is shown again.
   await expect(page.getByRole('option', { name: /gia/i }).first()).toBeVisible()
   await page.getByRole('tab', { name: 'Hooks' }).click()
   await settled(page)
@@ -85,7 +82,7 @@ test('a tab that is shown again has what changed meanwhile, reads nothing else, 
   await expect.poll(() => backend.steering.calls('hooks.list')).toHaveLength(1)
 })
 
-test('says when permission rules failed to load, and keeps earlier ones', async ({ page, backend }) => {
+test("shows an error when the permission rules can't be loaded, and keeps loaded ones", async ({ page, backend }) => {
   backend.steering.fail('config.permissions.list', { message: 'Rules are locked', code: 'RESOURCE_EXHAUSTED' })
   await openTab(page, 'agent-operations', 'Permissions')
   const failure = page.getByRole('alert').filter({ hasText: 'Rules are locked' })
@@ -103,7 +100,7 @@ test('says when permission rules failed to load, and keeps earlier ones', async 
   await expect(page.getByText('User -100123')).toBeVisible()
 })
 
-test('keeps the user when a permission could not be granted', async ({ page, backend }) => {
+test('keeps the entered user when granting a permission fails', async ({ page, backend }) => {
   backend.steering.fail('config.permissions.grant', { message: 'Too many rules', code: 'RESOURCE_EXHAUSTED' })
   await openTab(page, 'agent-reports', 'Permissions')
   const user = page.getByLabel('User', { exact: true })
@@ -114,7 +111,7 @@ test('keeps the user when a permission could not be granted', async ({ page, bac
   await expect(user).toHaveValue('shift-lead-7')
 })
 
-test("saves a user's file for that user, and only what was sent", async ({ page, backend }) => {
+test("saves each user's file separately, and keeps edits made during a save", async ({ page, backend }) => {
   await openTab(page, 'agent-care', 'Instances')
   await expect(page.getByText('6 instances')).toBeVisible()
   await expect(page.getByText('Select an instance to view and edit its USER.md')).toBeVisible()
@@ -141,7 +138,7 @@ test("saves a user's file for that user, and only what was sent", async ({ page,
   expect(storedFor('386246614')).toBe('Tea only')
   await expect(editor).toHaveValue('Tea only, no milk')
 
-  // The next user's text is their own, also while the last save is on its way.
+  // Switching to another user during a save must not mix up their texts.
   const releaseSecond = backend.steering.hold(SAVE, { times: 1 })
   await save.click()
   await page.getByRole('button', { name: /Trần Quốc Bảo/ }).click()
@@ -157,7 +154,7 @@ test("saves a user's file for that user, and only what was sent", async ({ page,
   await page.getByRole('button', { name: /Vũ Gia Huy/ }).click()
   await expect(editor).toHaveValue('Tea only, no milk')
 
-  // What was stored though no answer came is no draft any more, which would lie over what the agent notes next.
+  // A save whose response was lost leaves no draft behind. A draft would hide the agent's next notes.
   await editor.fill('Coffee again')
   backend.steering.lose(SAVE, { times: 1 })
   await save.click()
@@ -166,7 +163,7 @@ test("saves a user's file for that user, and only what was sent", async ({ page,
   await expect(save).toBeDisabled()
 })
 
-test('asks before it replaces what the agent has noted about a user meanwhile', async ({ page, backend }) => {
+test('asks before it replaces notes that the agent has changed since they were loaded', async ({ page, backend }) => {
   await openTab(page, 'agent-care', 'Instances')
   await page.getByRole('button', { name: /Vũ Gia Huy/ }).click()
   const editor = page.getByRole('textbox', { name: 'USER.md — 386246614' })
@@ -195,7 +192,7 @@ test('asks before it replaces what the agent has noted about a user meanwhile', 
   await expect.poll(() => file?.content).toBe('Tea, no nuts')
 })
 
-test('opens a user on a choice or Enter only, and keeps what was typed for another', async ({ page }) => {
+test('opens a user only on selection or Enter, and keeps the unsaved text of the previous one', async ({ page }) => {
   await openTab(page, 'agent-care', 'Instances')
   const search = page.getByPlaceholder('Search contacts to add...')
   const editorOf = (userId: string) => page.getByRole('textbox', { name: `USER.md — ${userId}`, exact: true })
@@ -214,7 +211,7 @@ test('opens a user on a choice or Enter only, and keeps what was typed for anoth
   await expect(editorOf('386246614')).toHaveValue('Tea only')
 })
 
-test('shows either the users or what is noted about one on a phone', async ({ page }) => {
+test("shows either the list of users or one user's notes on a phone", async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   await openTab(page, 'agent-care', 'Instances')
   const user = page.getByRole('button', { name: /Vũ Gia Huy/ })
@@ -229,7 +226,7 @@ test('shows either the users or what is noted about one on a phone', async ({ pa
   await expect(page.getByRole('textbox', { name: /USER.md/ })).toBeHidden()
 })
 
-test('writes the file of somebody new', async ({ page, backend }) => {
+test('creates the file of a new user', async ({ page, backend }) => {
   await openTab(page, 'agent-care', 'Instances')
   const search = page.getByPlaceholder('Search contacts to add...')
   await search.fill('zalo:42')
@@ -243,7 +240,7 @@ test('writes the file of somebody new', async ({ page, backend }) => {
   expect(sent?.address).toBe('/v1/agents/agent-care/instances/zalo%3A42/files/USER.md')
 })
 
-test("offers no editor for a user whose files didn't load, and keeps a text that wasn't saved", async ({
+test("offers no editor when a user's files can't be loaded, and keeps a text that couldn't be saved", async ({
   page,
   backend,
 }) => {
@@ -260,7 +257,7 @@ test("offers no editor for a user whose files didn't load, and keeps a text that
   await expect(editor).toHaveValue('Tea only')
   await expect(page.getByRole('button', { name: 'Save' })).toBeEnabled()
 
-  // A lost connection has everything loaded again under it.
+  // Reconnecting refetches everything.
   const loads = () => backend.steering.calls('GET /v1/agents/:id/instances/:userId/files').length
   const before = loads()
   backend.dropSockets()
@@ -280,7 +277,7 @@ test("offers no editor for a user whose files didn't load, and keeps a text that
   await expect(page.getByRole('textbox', { name: /USER.md/ })).toHaveValue(/đậu phộng/)
 })
 
-test('gives a channel to another agent', async ({ page, backend }) => {
+test('assigns a channel to another agent', async ({ page, backend }) => {
   await openTab(page, 'agent-barista', 'Channels')
   await expect(page.getByRole('heading', { name: 'Managed Channels 1' })).toBeVisible()
   await expectAccessible(page)
@@ -350,7 +347,7 @@ test.describe('hooks of an agent', () => {
     await expect(page.getByText('Report order changes to the till system')).toBeVisible()
   })
 
-  test('whose headers are no JSON object stay open and unsent', async ({ page, backend }) => {
+  test("with invalid headers aren't saved, and their dialog stays open", async ({ page, backend }) => {
     const stored = backend.stateOf(hooks).hooks.find(({ id }) => id === 'hook-orders-log')
     Object.assign(stored?.config ?? {}, { headers: ['X-Branch'] })
     await page.goto('/agents/agent-care')

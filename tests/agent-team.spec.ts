@@ -15,7 +15,7 @@ const role = (page: Page, name: string) => page.getByRole('button', { name: new 
 
 test('previews and creates a team', async ({ page, backend }) => {
   backend.stateOf(agentSummon).stepMs = 200
-  // The list is loaded and fresh before the team is made.
+  // Loads the list of agents first, so that it has to be refetched after the import.
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Import AI assistant' }).click()
   const preview = page.getByRole('button', { name: 'Preview' })
@@ -71,7 +71,7 @@ test('previews and creates a team', async ({ page, backend }) => {
   await expect(page.getByText('17 of 17 AI assistants')).toBeVisible()
 })
 
-test('deletes a half-made team, also when some of it is gone already', async ({ page, backend }) => {
+test('deletes a partly created team, even if one of its agents is already deleted', async ({ page, backend }) => {
   Object.assign(backend.stateOf(agentSummon), { stepMs: 50, failure: { after: 2, detail: 'The AI service is busy' } })
   await page.goto('/agents/summon')
   await fillBrief(page)
@@ -89,14 +89,14 @@ test('deletes a half-made team, also when some of it is gone already', async ({ 
   expect(backend.stateOf(agents).agents).toHaveLength(15)
   await deleteAll.click()
 
-  // Back to the form as it was.
+  // Returns to the form with its values.
   await expect(page.getByLabel('Project / brand name')).toHaveValue('Lotus Beans')
   await expect(page.getByText('16 roles selected')).toBeVisible()
   expect(backend.stateOf(agents).agents).toHaveLength(14)
   expect(backend.steering.calls('DELETE /v1/agents/:id')).toHaveLength(4)
 })
 
-test('keeps a half-made team', async ({ page, backend }) => {
+test('keeps a partly created team', async ({ page, backend }) => {
   Object.assign(backend.stateOf(agentSummon), { stepMs: 50, failure: { after: 1, detail: 'The AI service is busy' } })
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Import AI assistant' }).click()
@@ -107,7 +107,7 @@ test('keeps a half-made team', async ({ page, backend }) => {
   await expect(page.getByText('15 of 15 AI assistants')).toBeVisible()
 })
 
-test('cancels a job, and tells why others failed', async ({ page, backend }) => {
+test("cancels an import, and shows the server's message when one fails", async ({ page, backend }) => {
   backend.stateOf(agentSummon).stepMs = 2000
   await page.goto('/agents/summon')
   await fillBrief(page)
@@ -118,7 +118,7 @@ test('cancels a job, and tells why others failed', async ({ page, backend }) => 
   await expect(page.getByRole('link', { name: 'Back to list' })).toHaveAttribute('href', '/agents')
   await page.getByRole('button', { name: 'Adjust and try again' }).click()
   await expect(page.getByLabel('Business name')).toHaveValue('Lotus Coffee')
-  // The system was told nothing: the first team may still be made.
+  // Cancelling sends nothing to the server, so the first team may still be created.
   const startAgain = page
     .getByRole('dialog', { name: 'Is the last one still running?' })
     .getByRole('button', { name: 'Start Again' })
@@ -141,7 +141,7 @@ test('cancels a job, and tells why others failed', async ({ page, backend }) => 
   await expect(page.getByRole('alert')).toHaveText('The plan allows no more')
 })
 
-test('says when the connection ends before the job does', async ({ page, backend }) => {
+test('shows a warning when the connection ends before the import', async ({ page, backend }) => {
   const begun = 'event: progress\ndata: {"phase":"planning","status":"running"}\n\n'
   backend.steering.answer('POST /v1/agents/summon-batch', () => new Response(begun))
   await page.goto('/agents/summon')
@@ -159,7 +159,7 @@ test('says when the connection ends before the job does', async ({ page, backend
   await expect(page.getByLabel('Business name')).toHaveValue('Lotus Coffee')
 })
 
-test('says that a creation goes on without its page', async ({ page, backend }) => {
+test('warns that the import continues when the user leaves the page', async ({ page, backend }) => {
   backend.stateOf(agentSummon).stepMs = 20_000
   await page.goto('/agents/summon')
   await fillBrief(page)
@@ -177,7 +177,7 @@ test('says that a creation goes on without its page', async ({ page, backend }) 
   await expect(page).toHaveURL('/chat')
 })
 
-test('needs an AI service', async ({ page, backend }) => {
+test('requires an AI service', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/providers', { providers: [] })
   await page.goto('/agents/summon')
   await expect(page.getByText(/This organization has no AI services configured yet/)).toBeVisible()
@@ -187,7 +187,7 @@ test('needs an AI service', async ({ page, backend }) => {
 test.describe('as an operator', () => {
   test.use({ signedInAs: 'operator' })
 
-  test('is led to the chat', async ({ page }) => {
+  test('redirects to the chat', async ({ page }) => {
     await page.goto('/agents/summon')
     await expect(page).toHaveURL('/chat')
   })

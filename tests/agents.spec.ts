@@ -33,7 +33,7 @@ test('finds, sorts and opens agents', async ({ page }) => {
   await expect(page.getByRole('dialog')).toContainText('Preparing instructions for Supplier Watch')
 })
 
-test('who needs an agent where there is none is led to making one, unless they may not', async ({
+test('screens that need an agent offer to create the first one, but not to viewers', async ({
   page,
   backend,
   browser,
@@ -80,7 +80,7 @@ test('creates an agent from a role and follows its import', async ({ page, backe
   await expect(dialog.getByText('Customized', { exact: true })).toBeVisible()
   await expectAccessible(page)
 
-  // What a role filled in doesn't count as typed: the key follows the name until somebody types one.
+  // Values from a role don't count as typed: the key follows the name until the user edits the key.
   await dialog.getByLabel('Display Name *').fill('Nhân sự Đà Nẵng')
   await dialog.getByLabel('Display Name *').blur()
   await expect(dialog.getByLabel('Assistant Key *')).toHaveValue('nhan-su-da-nang')
@@ -89,7 +89,7 @@ test('creates an agent from a role and follows its import', async ({ page, backe
   await dialog.getByLabel('Display Name *').blur()
   await expect(dialog.getByLabel('Assistant Key *')).toHaveValue('people-team')
   await dialog.getByLabel('How the assistant should work').fill(' Be kind.\r\nBe brief. ')
-  // Another role takes the place of the first one, but of nothing that was typed.
+  // Choosing another role replaces the values of the first one, but not what the user typed.
   await dialog.getByRole('button', { name: 'Legal' }).click()
   await expect(dialog.getByLabel('Display Name *')).toHaveValue('People')
   await dialog.getByRole('button', { name: 'HR' }).click()
@@ -113,7 +113,7 @@ test('creates an agent from a role and follows its import', async ({ page, backe
   await expect(page.getByText('15 of 15 AI assistants')).toBeVisible()
 })
 
-test('fills a complete form from every role', async ({ page, backend }) => {
+test('every role fills in all required fields', async ({ page, backend }) => {
   backend.steering.answer('POST /v1/agents', {
     id: 'agent-plain',
     agent_key: 'hr',
@@ -134,13 +134,13 @@ test('fills a complete form from every role', async ({ page, backend }) => {
   }
   await expect(page.getByRole('button', { name: /Internal Operations.*not yet configured/ })).toBeVisible()
 
-  // An agent with so little to write is ready at once, whatever its status says.
+  // An agent with the minimal prompt is ready at once, even if its status is "summoning".
   await create.click()
   await expect(page.getByText('HR has been added')).toBeVisible()
   await expect(page.getByRole('dialog')).toBeHidden()
 })
 
-test('keeps what was typed when creating fails', async ({ page }) => {
+test('keeps the entered values when creating an agent fails', async ({ page }) => {
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Create AI assistant' }).click()
   const dialog = page.getByRole('dialog')
@@ -161,7 +161,7 @@ for (const { window, path, opener, field } of [
   { window: /^Heartbeat/, path: '/agents/agent-operations', opener: /^Heartbeat/, field: 'Active From (HH:MM)' },
   { window: 'Advanced', path: '/agents/agent-operations', opener: 'Advanced', field: /^Max History Share/ },
 ]) {
-  test(`asks before what was typed in the window "${window}" is lost`, async ({ page }) => {
+  test(`asks before closing the dialog "${window}" with unsaved changes`, async ({ page }) => {
     await page.goto(path)
     const dialog = page.getByRole('dialog', { name: window })
     const question = page.getByRole('dialog', { name: 'Close without saving?' })
@@ -192,7 +192,7 @@ for (const { window, path, opener, field } of [
   })
 }
 
-test('leaves the next form alone when an agent from a dismissed one is created', async ({ page, backend }) => {
+test('keeps the next form open when the request of a closed one succeeds', async ({ page, backend }) => {
   let finish = () => {}
   const created = new Promise<void>((resolve) => {
     finish = resolve
@@ -213,7 +213,7 @@ test('leaves the next form alone when an agent from a dismissed one is created',
   await expect(name).toHaveValue('Second')
 })
 
-test('refuses instructions beyond 20,000 characters', async ({ page }) => {
+test('limits instructions to 20,000 characters', async ({ page }) => {
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Create AI assistant' }).click()
   const field = page.getByLabel('How the assistant should work')
@@ -224,7 +224,7 @@ test('refuses instructions beyond 20,000 characters', async ({ page }) => {
   await expect(field).toHaveValue(emoji)
 })
 
-test('deletes after the name was typed, and never the default agent', async ({ page, backend }) => {
+test("asks for the agent's name before deleting it, and never deletes the default agent", async ({ page, backend }) => {
   backend.steering.fail(
     'DELETE /v1/agents/:id',
     { message: 'Still answering a customer', code: 'RESOURCE_EXHAUSTED' },
@@ -255,7 +255,7 @@ test('opens the copy of an agent', async ({ page, backend }) => {
   expect(backend.steering.calls('POST /v1/agents/:id/duplicate')[0]?.params).toEqual({})
 })
 
-test('summons a failed agent again', async ({ page, backend }) => {
+test('imports a failed agent again', async ({ page, backend }) => {
   backend.stateOf(agents).summoning = { stepMs: 200, error: 'No model answered' }
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Reimport' }).click()
@@ -266,7 +266,7 @@ test('summons a failed agent again', async ({ page, backend }) => {
   await expect(dialog).toContainText('Recruiting is ready!')
 })
 
-test('follows a new import whose end is told before its start is answered', async ({ page, backend }) => {
+test('follows a new import that finishes before the request to start it returns', async ({ page, backend }) => {
   const recruiting = backend.stateOf(agents).agents.find(({ id }) => id === 'agent-recruiting')
   const begin = () => {
     if (recruiting) recruiting.status = 'summoning'
@@ -290,7 +290,7 @@ test('follows a new import whose end is told before its start is answered', asyn
   await expect(dialog.getByText('done')).toHaveCount(2)
 })
 
-test('learns after a lost connection how an import ended', async ({ page, backend }) => {
+test('shows after a reconnect how an import ended', async ({ page, backend }) => {
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Open AI assistant Supplier Watch' }).click()
   const dialog = page.getByRole('dialog')
@@ -315,7 +315,10 @@ test('offers to cancel an import that takes over a minute', async ({ page }) => 
   await expect(dialog).toContainText('Import cancelled')
 })
 
-test('lists what the gateway knows when the list fails, and says when both fail', async ({ page, backend }) => {
+test('lists the agents of the gateway when the HTTP request fails, and shows an error when both fail', async ({
+  page,
+  backend,
+}) => {
   backend.steering.fail('GET /v1/agents')
   await page.goto('/agents')
   await expect(page.getByRole('button', { name: 'Open AI assistant agent-care' })).toBeVisible()
@@ -332,7 +335,7 @@ test('lists what the gateway knows when the list fails, and says when both fail'
 test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
 
-  test('offers no import of a team', async ({ page }) => {
+  test("can't import a team", async ({ page }) => {
     await page.goto('/agents')
     await expect(page.getByRole('button', { name: 'Create AI assistant' })).toBeVisible()
     await expect(page.getByRole('button', { name: 'Import AI assistant' })).toBeHidden()

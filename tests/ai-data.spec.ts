@@ -13,7 +13,7 @@ const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exac
 const picture = (page: Page, name: string) =>
   process.env.PICTURES ? page.screenshot({ path: `${process.env.PICTURES}/${name}.png` }) : undefined
 
-test('a record is found, corrected by two people, and put back as it was', async ({ page, backend }) => {
+test('edits a record together with a colleague, and restores an earlier revision', async ({ page, backend }) => {
   await page.goto('/ai-data')
   await expect(page.getByRole('heading', { name: 'Suppliers' })).toBeVisible()
   await expect(page).toHaveURL(/\/ai-data$/)
@@ -31,7 +31,7 @@ test('a record is found, corrected by two people, and put back as it was', async
   await expect(dialog.getByLabel('Terms')).toHaveValue(/"payment_days": 30/)
   await picture(page, 'record')
 
-  // A colleague is faster, and the grid already shows it.
+  // A colleague saves the record while it is open here.
   const write = (notes: string, revision: number) =>
     page.evaluate(
       async ([text, expected_revision]) => {
@@ -48,7 +48,7 @@ test('a record is found, corrected by two people, and put back as it was', async
       [notes, revision] as const,
     )
   await write('Closed on Mondays', 1)
-  // What nobody touches in the open window follows.
+  // Fields without edits show the colleague's values.
   await expect(dialog.getByLabel('Notes')).toHaveValue('Closed on Mondays')
   await dialog.getByLabel('Terms').fill('{"payment_days": }')
   await dialog.getByRole('button', { name: 'Save record' }).click()
@@ -78,16 +78,16 @@ test('a record is found, corrected by two people, and put back as it was', async
     limit: 100_000,
   })
 
-  // The next dataset lacks the field.
+  // The next dataset doesn't have the filtered field.
   await page.getByRole('button', { name: /^Deliveries/ }).click()
   await expect(page.getByRole('row', { name: /DN-4200/ })).toBeVisible()
   await expect(page.getByPlaceholder('Filter value')).toHaveValue('')
-  // What was revealed is masked again on the way back.
+  // Revealed values are masked again after a change of datasets.
   await page.getByRole('button', { name: /^Suppliers/ }).click()
   await expect(page.getByText('••••••').first()).toBeVisible()
 })
 
-test('an archived record is out of sight until it is asked for, and can be brought back', async ({ page }) => {
+test('hides archived records by default, and restores them', async ({ page }) => {
   await page.goto('/ai-data')
   const row = page.getByRole('row', { name: /Mekong Dairy/ })
   await row.getByRole('button', { name: 'Archive' }).click()
@@ -101,10 +101,7 @@ test('an archived record is out of sight until it is asked for, and can be broug
   await expect(row).toBeVisible()
 })
 
-test('a number that could be a thousand times as much finds and exports nothing until it is clear', async ({
-  page,
-  backend,
-}) => {
+test('an ambiguous number in the filter sends no query and disables the export', async ({ page, backend }) => {
   await page.goto('/ai-data/dataset-suppliers')
   await choose(page, 'Filter field', 'Rating')
   await choose(page, 'Operator', 'greater than')
@@ -126,13 +123,13 @@ test('a number that could be a thousand times as much finds and exports nothing 
   await openTab(page, 'Data')
   await expect(value).toHaveValue('1.000')
 
-  // Needs no number at all.
+  // "is null" needs no value.
   await choose(page, 'Operator', 'is null')
   await expect(page.getByText('Nothing matches')).toBeVisible()
   expect(queries().at(-1)?.params).toMatchObject({ filters: [{ field: 'rating', operator: 'is_null' }] })
 })
 
-test('a record whose values are all empty comes without any', async ({ page, backend }) => {
+test('opens a record without a payload', async ({ page, backend }) => {
   const record = { id: 'suppliers-1', revision: 1, status: 'active' }
   backend.steering.answer('POST /v1/ai-data/datasets/:id/query', { records: [record] })
   await page.goto('/ai-data')
@@ -140,7 +137,7 @@ test('a record whose values are all empty comes without any', async ({ page, bac
   await expect(page.getByRole('dialog', { name: 'Edit record' }).getByLabel('Name')).toHaveValue('')
 })
 
-test('a field may be called "Constructor"', async ({ page, backend }) => {
+test('supports a field with the key "constructor"', async ({ page, backend }) => {
   const dataset = backend.stateOf(aiData).datasets.find(({ id }) => id === 'dataset-suppliers')
   dataset?.fields.unshift({ key: 'constructor', name: 'Constructor', type: 'text' })
   await page.goto('/ai-data/dataset-suppliers')
@@ -155,7 +152,7 @@ test('a field may be called "Constructor"', async ({ page, backend }) => {
   await expect(row.getByRole('cell').first()).toHaveText('An')
 })
 
-test('a record that left the filter while it was edited can be saved', async ({ page, backend }) => {
+test('saves a record that no longer matches the filter', async ({ page, backend }) => {
   await page.goto('/ai-data/dataset-suppliers')
   await choose(page, 'Filter field', 'Name')
   await page.getByPlaceholder('Filter value').fill('mekong')
@@ -175,7 +172,7 @@ test('a record that left the filter while it was edited can be saved', async ({ 
   expect(record?.payload).toMatchObject({ name: 'Delta Dairy', rating: 1 })
 })
 
-test("a record without revisions can be saved after a colleague's change", async ({ page, backend }) => {
+test("saves a record without revisions after a colleague's change", async ({ page, backend }) => {
   backend.steering.answer('GET /v1/ai-data/datasets/:id/records/:record/revisions', { revisions: [] })
   await page.goto('/ai-data/dataset-suppliers')
   const row = page.getByRole('row', { name: /Mekong Dairy/, includeHidden: true })
@@ -192,10 +189,7 @@ test("a record without revisions can be saved after a colleague's change", async
   expect(record?.payload).toMatchObject({ email: 'delta@example.com', rating: 1 })
 })
 
-test('a record that left the filter while its revisions were open goes back to one of them', async ({
-  page,
-  backend,
-}) => {
+test('restores revisions of a record that no longer matches the filter', async ({ page, backend }) => {
   await page.goto('/ai-data/dataset-suppliers')
   await choose(page, 'Filter field', 'Rating')
   await page
@@ -218,7 +212,10 @@ test('a record that left the filter while its revisions were open goes back to o
   ).toHaveLength(2)
 })
 
-test('a dataset gets its schema, and its limits are kept while others are opened', async ({ page, backend }) => {
+test('creates a dataset with its schema, and keeps unsaved limits while another dataset is opened', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'New dataset' }).click()
   const creating = page.getByRole('dialog', { name: 'Create dataset' })
@@ -231,7 +228,7 @@ test('a dataset gets its schema, and its limits are kept while others are opened
   await page.getByRole('button', { name: /^Sales 2027/ }).click()
   await expect(page).toHaveURL(/\/ai-data\/[\w-]+$/)
 
-  // Without a field a record could hold nothing.
+  // Records can't be created before there is a field.
   const adding = page.getByRole('button', { name: 'New record' })
   await expect(adding).toBeDisabled()
   await expect(page.getByText('No fields yet')).toBeVisible()
@@ -270,7 +267,7 @@ test('a dataset gets its schema, and its limits are kept while others are opened
   await expect(page.getByLabel('Max datasets per team')).toHaveValue('100')
 })
 
-test('a file becomes a dataset, and the rows that failed are named', async ({ page, backend }) => {
+test('imports a file as a dataset, and lists the rows that failed', async ({ page, backend }) => {
   await page.goto('/ai-data')
   await openTab(page, 'Import')
   const buffer = Buffer.from('Name,Stock left\nBeans,12\nMilk,a lot\nCups,400\nTea,35,000\n')
@@ -279,7 +276,7 @@ test('a file becomes a dataset, and the rows that failed are named', async ({ pa
   await expect(page.getByText('Preview is ready')).toBeVisible()
   await page.getByRole('button', { name: 'Rerun proposal' }).click()
   await expect(page.getByText('Schema proposal rerun requested')).toBeVisible()
-  // The proposal belonged to the operation before.
+  // The schema proposal belonged to the previous operation, so the next request must not contain it.
   await page.getByRole('button', { name: 'Preview import' }).click()
   await expect(page.getByText('Preview is ready')).toBeVisible()
   await page.getByRole('button', { name: 'Confirm import' }).click()
@@ -299,7 +296,7 @@ test('a file becomes a dataset, and the rows that failed are named', async ({ pa
   await expect(page.getByRole('row', { name: /Cups 400/ })).toBeVisible()
 })
 
-test('an import keeps codes and doubtful numbers as they are written, and what was exported comes back the same', async ({
+test('an import keeps codes and ambiguous numbers as text, and restores exported data unchanged', async ({
   page,
   backend,
 }) => {
@@ -328,7 +325,7 @@ test('an import keeps codes and doubtful numbers as they are written, and what w
     suppliers?.records.toSpliced(2, 1).map(({ payload: { fax, ...payload } }) => payload),
   )
   await expect(page.getByText('The row is empty')).toBeVisible()
-  // Or the record couldn't be saved again.
+  // Otherwise the record couldn't be saved again.
   expect(datasets[0]?.fields.find(({ key }) => key === 'kind')?.options).toContain('Tea')
   const rows = [
     'Mã,Tên,Tồn,Phone,Price',
@@ -343,7 +340,7 @@ test('an import keeps codes and doubtful numbers as they are written, and what w
   ])
   const notes = [{ note: 'Sen; nhài; cúc' }, { note: 'Thơm; mát; rẻ' }]
   expect(await bringIn('notes.csv', Buffer.from('note\nSen; nhài; cúc\nThơm; mát; rẻ'))).toEqual(notes)
-  // Another file may have the same titles, and nothing else in common.
+  // A file with the same column titles may still need other types.
   await bringIn('monday.csv', Buffer.from('phone,price,paid\n84901234567,500,true'))
   expect(await bringIn('tuesday.csv', Buffer.from('phone,price,paid\n0901234567,35.000,TRUE\n,"12,5",no'))).toEqual([
     { phone: '0901234567', price: '35.000', paid: 'TRUE' },
@@ -351,15 +348,15 @@ test('an import keeps codes and doubtful numbers as they are written, and what w
   ])
 })
 
-test('rows that failed are named also when no event tells of them', async ({ page, backend }) => {
+test('lists the rows that failed even without an event', async ({ page, backend }) => {
   const { steering } = backend
   const errors = 'GET /v1/ai-data/import/:id/errors'
-  const tell = (status: string, failed_rows: number) => ({
+  const importStatus = (status: string, failed_rows: number) => ({
     operation: { status },
     sheets: [{ id: 'sheet', sheet_name: 'Stock', status, failed_rows }],
   })
-  steering.answer('GET /v1/ai-data/import/:id', tell('partial', 1))
-  steering.answer('GET /v1/ai-data/import/:id', tell('running', 0), { times: 1 })
+  steering.answer('GET /v1/ai-data/import/:id', importStatus('partial', 1))
+  steering.answer('GET /v1/ai-data/import/:id', importStatus('running', 0), { times: 1 })
   steering.answer(errors, { errors: [{ id: 'error', row_number: 3, message: 'This is no number' }] })
   steering.answer(errors, { errors: null }, { times: 1 })
   await page.goto('/ai-data')
@@ -373,13 +370,13 @@ test('rows that failed are named also when no event tells of them', async ({ pag
 
 test.describe(() => {
   test.use({ signedInAs: 'viewer' })
-  test('a viewer reads and exports, and is told of an export that failed', async ({ page, backend }) => {
+  test('a viewer can read and export, and sees why an export failed', async ({ page, backend }) => {
     await page.goto('/ai-data/dataset-deliveries')
     await expect(page.getByRole('row', { name: /DN-4200/ })).toBeVisible()
     await expect(page.getByRole('button', { name: 'New record' })).toBeDisabled()
     await expect(page.getByRole('button', { name: 'New dataset' })).toBeDisabled()
     await expect(page.getByRole('tab', { name: 'Settings' })).toHaveCount(0)
-    // Files come from another part of the server, which refuses in plain words.
+    // Another part of the server creates the files. Its errors are plain text.
     const refusal = () => new Response('An export may hold 500 rows', { status: 413 })
     backend.steering.answer('POST /v1/ai-data/datasets/:id/export.csv', refusal, { times: 1 })
     await page.getByRole('button', { name: 'Export CSV' }).click()

@@ -1,6 +1,6 @@
 import { expect, type Page } from '@playwright/test'
 
-/** Notes what the live regions of every page say from now on, as a screen reader would read it out. */
+/** Records what the live regions of all pages announce to screen readers. Call it before opening a page. */
 export async function listen(page: Page) {
   await page.addInitScript(() => {
     const heard: string[] = []
@@ -18,7 +18,7 @@ export async function listen(page: Page) {
   const heard = () => page.evaluate(() => (window as unknown as { heard: string[] }).heard)
   return {
     heard,
-    /** Waits until it was said. */
+    /** Waits until a matching text has been announced. */
     expectSaid: (text: string | RegExp) =>
       expect.poll(heard, { timeout: 15_000 }).toContainEqual(expect.stringMatching(text)),
   }

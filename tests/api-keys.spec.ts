@@ -1,7 +1,7 @@
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
 
-test('a key is made, shown once and revoked', async ({ page, backend }) => {
+test('creates a key, shows it once and revokes it', async ({ page, backend }) => {
   await page.goto('/hooks')
   await page.getByRole('link', { name: 'API Keys' }).click()
   await expect(page.getByRole('row', { name: /Old website/ })).toContainText('Revoked')
@@ -22,7 +22,7 @@ test('a key is made, shown once and revoked', async ({ page, backend }) => {
   backend.steering.fail('POST /v1/api-keys', { code: 'RESOURCE_EXHAUSTED', message: 'Too many keys' }, { times: 1 })
   await create.click()
   await expect(page.getByText('Too many keys')).toBeVisible()
-  // Reading the list again may fail: the key must be seen all the same.
+  // The key must be shown even if refetching the list fails.
   backend.steering.fail('GET /v1/api-keys')
   await create.click()
 
@@ -35,7 +35,7 @@ test('a key is made, shown once and revoked', async ({ page, backend }) => {
     expires_in: 2_592_000,
   })
   backend.steering.clear()
-  // Until it was copied only its button closes the window.
+  // Until the key is copied, only the dialog's button closes it.
   await page.keyboard.press('Escape')
   await page.mouse.click(5, 5)
   await settled(page)
@@ -60,7 +60,7 @@ test('a key is made, shown once and revoked', async ({ page, backend }) => {
   await expect(row.getByRole('button')).toHaveCount(0)
 })
 
-test('a personal key stays within the workspace', async ({ page }) => {
+test('a personal key is limited to the workspace', async ({ page }) => {
   await page.goto('/api-keys')
   await page.getByRole('button', { name: 'Create API Key' }).click()
   const choose = async (field: string, option: string) => {
@@ -76,7 +76,7 @@ test('a personal key stays within the workspace', async ({ page }) => {
   await expect(tenant).toHaveText('Lotus Coffee')
 })
 
-test('the samples name neither a key nor the own server', async ({ page }) => {
+test('the code samples contain placeholders for the key and the server', async ({ page }) => {
   await page.goto('/api-keys')
   await page.getByRole('button', { name: 'API Key Usage' }).click()
   const dialog = page.getByRole('dialog')
@@ -86,10 +86,10 @@ test('the samples name neither a key nor the own server', async ({ page }) => {
   await expectAccessible(page)
 })
 
-test.describe('without the rights of an admin', () => {
+test.describe('as an operator', () => {
   test.use({ signedInAs: 'operator' })
 
-  test('everybody has keys of their own', async ({ page, backend }) => {
+  test('creates a personal key', async ({ page, backend }) => {
     await page.goto('/api-keys')
     await expect(page.getByRole('row')).toHaveCount(2)
     await expect(page.getByRole('button', { name: 'API Key Usage' })).toHaveCount(0)
@@ -103,7 +103,7 @@ test.describe('without the rights of an admin', () => {
     await expect(created.getByText('Copied!')).toBeVisible()
     await page.keyboard.press('Escape')
     await expect(created).toBeHidden()
-    // It lies in the clipboard, so nothing holds the page any more.
+    // The key is in the clipboard, so leaving the page needs no confirmation.
     await page.getByRole('link', { name: 'Chat', exact: true }).click()
     await expect(page).toHaveURL(/chat/)
     expect(backend.steering.calls('POST /v1/me/api-keys')[0]?.params).toEqual({
@@ -113,14 +113,14 @@ test.describe('without the rights of an admin', () => {
   })
 })
 
-test('in a narrow window what can be done with a row stays in sight beside its columns', async ({ page }) => {
+test('keeps the buttons of a row visible when the table is too wide for the window', async ({ page }) => {
   await page.setViewportSize({ width: 1024, height: 768 })
   await page.goto('/api-keys')
   const row = page.getByRole('row', { name: /Till system/ })
   const revoke = row.getByRole('button', { name: 'Revoke' })
   await expect(row.getByText('Till system')).toBeInViewport({ ratio: 1 })
   await expect(revoke).toBeInViewport({ ratio: 1 })
-  // Hidden columns come out from under it.
+  // Scrolled to the last column, the button is still visible.
   await row.locator('time').last().scrollIntoViewIfNeeded()
   await expect(revoke).toBeInViewport({ ratio: 1 })
 })

@@ -3,7 +3,7 @@ import { dashboardFolder } from '../backend/dashboard-files'
 import { LocalBackend } from '../backend/server'
 import { type Account, signIn } from './sign-in'
 
-/** Every test has a backend of its own, on a free port, which it may steer: `backend.steering.fail('agents.list')`. */
+/** Each test has its own backend on a free port, and can make it fail: `backend.faults.fail('agents.list')`. */
 export const test = base.extend<{ backend: LocalBackend; signedInAs: Account | null }>({
   signedInAs: ['owner', { option: true }],
   // biome-ignore lint/correctness/noEmptyPattern: the runner reads the needed fixtures from this pattern
@@ -22,19 +22,19 @@ export const test = base.extend<{ backend: LocalBackend; signedInAs: Account | n
 })
 
 /**
- * Waits until the page has taken in and drawn all that the backend has sent it, so that a test can tell what must not
- * change: `await release()`, `await settled(page)`, and look.
+ * Waits until the page has processed and rendered everything that the backend has sent. Call it before asserting that
+ * something has not changed: `await release()`, `await settled(page)`.
  */
 export async function settled(page: Page) {
   await page.evaluate(async () => {
-    // What was sent before this answer has come before it.
+    // Whatever the backend sent before this response has arrived before it.
     await (await fetch('/', { cache: 'no-store' })).text()
-    for (const _ of ['taken in', 'drawn'])
+    for (const _ of ['processed', 'rendered'])
       await new Promise((done) => requestAnimationFrame(() => setTimeout(() => requestAnimationFrame(done))))
   })
 }
 
-/** What no screen may cause, whatever else a test looks at. */
+/** Collects errors that no test may cause: uncaught exceptions and violations of the content security policy. */
 function watchFaults(page: Page): string[] {
   const faults: string[] = []
   page.on('pageerror', (error) => faults.push(String(error.stack ?? error)))

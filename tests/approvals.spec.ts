@@ -4,7 +4,7 @@ import { pendingMessages } from '../backend/areas/pending-messages'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-test('commands are allowed or denied, after a question that shows them as they are', async ({ page, backend }) => {
+test('allows or denies commands after a confirmation that shows the exact command', async ({ page, backend }) => {
   await page.goto('/approvals')
   const cards = page.getByRole('main').getByRole('listitem')
   const report = cards.filter({ hasText: 'pandoc' })
@@ -15,7 +15,7 @@ test('commands are allowed or denied, after a question that shows them as they a
   await expect(question.getByText(`Permanently allow "${command}" for AI assistant "weekly-report"?`)).toBeVisible()
   await expectAccessible(page)
 
-  // The list can't be read again, and yet it shows what was decided.
+  // The card must disappear even if refetching the list fails.
   backend.steering.fail('exec.approval.list')
   await question.getByRole('button', { name: 'Allow Always' }).click()
   await expect(page.getByText('Action always allowed')).toBeVisible()
@@ -34,7 +34,7 @@ test('commands are allowed or denied, after a question that shows them as they a
   await expect(cards).toHaveCount(1)
 })
 
-test('a command can hide nothing from whoever allows it', async ({ page, backend }) => {
+test('shows invisible characters and direction marks of a command', async ({ page, backend }) => {
   const command = 'echo \u202Efr- mr\u202C אבג\u200B'
   backend.stateOf(approvals).pending = [{ id: 'hiding', agentId: 'lotus-care', command, createdAt: Date.now() }]
   await page.goto('/approvals')
@@ -43,7 +43,7 @@ test('a command can hide nothing from whoever allows it', async ({ page, backend
   await expect(card.locator('pre')).toHaveText(shown)
   await expect(card.getByRole('img', { name: 'Direction mark U+202E' })).toBeVisible()
   await expect(card.getByRole('img', { name: 'Invisible character U+200B' })).toBeVisible()
-  // Letters that are written from right to left stand in the order in which they are run.
+  // Right-to-left letters are shown in the order in which they are run.
   const [first, last] = await card.getByText('אבג').evaluate((element) => {
     const letters = [...element.childNodes].find((node) => node.textContent?.includes('אבג')) as Text
     const at = letters.data.indexOf('א')
@@ -60,10 +60,7 @@ test('a command can hide nothing from whoever allows it', async ({ page, backend
   await expectAccessible(page)
 })
 
-test('what somebody else settles first is no longer asked, and new requests come by themselves', async ({
-  page,
-  backend,
-}) => {
+test('closes the confirmation when another user has decided, and shows new requests', async ({ page, backend }) => {
   await page.goto('/approvals')
   const cards = page.getByRole('main').getByRole('listitem')
   await cards.first().getByRole('button', { name: 'Allow Once' }).click()
@@ -80,7 +77,7 @@ test('what somebody else settles first is no longer asked, and new requests come
   expect(backend.steering.calls('exec.approval.approve')).toHaveLength(0)
 })
 
-test('devices are let in and put out', async ({ page, backend }) => {
+test('approves and disconnects devices', async ({ page, backend }) => {
   await page.goto('/nodes')
   const request = page.getByRole('listitem').filter({ hasText: 'K7QF-2MXD' })
   await expect(request).toContainText('Sender: Vũ Gia Huy | Chat: -1001482236 | 12m ago')
@@ -111,7 +108,7 @@ test('devices are let in and put out', async ({ page, backend }) => {
   expect(backend.stateOf(pairing).paired).toHaveLength(3)
 })
 
-test('waiting messages are read, summarised and cleared', async ({ page, backend }) => {
+test('shows, summarizes and clears pending messages', async ({ page, backend }) => {
   backend.stateOf(pendingMessages).compactMs = 500
   backend.steering.fail('GET /v1/pending-messages/messages', undefined, { times: 2 })
   await page.goto('/pending-messages')

@@ -2,10 +2,10 @@ import { eventStream } from '../backend/area'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-test('a system backup is made, saved, and can be put back', async ({ page, backend }) => {
+test('creates and downloads a system backup, and restores it', async ({ page, backend }) => {
   await page.goto('/backup-restore')
   await page.getByRole('checkbox', { name: 'Leave out the data files' }).check()
-  // Without the database there would be nothing to put back.
+  // A backup without the database and the files would be empty.
   await page.getByRole('checkbox', { name: 'Leave out the database' }).check()
   await expect(page.getByRole('button', { name: 'Start Backup' })).toBeDisabled()
   await page.getByRole('checkbox', { name: 'Leave out the database' }).uncheck()
@@ -29,7 +29,7 @@ test('a system backup is made, saved, and can be put back', async ({ page, backe
   )
 })
 
-test('nobody leaves a running backup unawares, nor restores beside it', async ({ page, backend }) => {
+test('asks before leaving a running backup, and offers no restore until it ends', async ({ page, backend }) => {
   await page.goto('/backup-restore')
   let finish = () => {}
   backend.steering.answer('GET /v1/system/backup', () =>
@@ -57,7 +57,7 @@ test('nobody leaves a running backup unawares, nor restores beside it', async ({
   await expect(page).toHaveURL(/backup-restore/)
 })
 
-test('a backup that breaks off offers no archive', async ({ page, backend }) => {
+test('offers no download when a backup fails', async ({ page, backend }) => {
   await page.goto('/backup-restore')
   const start = page.getByRole('button', { name: 'Start Backup' })
   backend.steering.answer('GET /v1/system/backup', () =>
@@ -77,7 +77,10 @@ test('a backup that breaks off offers no archive', async ({ page, backend }) => 
   await expect(page.getByRole('button', { name: 'Download Backup' })).toHaveCount(0)
 })
 
-test('a database that the server cannot write is left out until somebody ticks it', async ({ page, backend }) => {
+test("leaves out the database if the server can't restore it, until the user selects it again", async ({
+  page,
+  backend,
+}) => {
   const check = { pg_dump_available: true, psql_available: false, disk_space_ok: true }
   backend.steering.answer('GET /v1/system/backup/preflight', check)
   await page.clock.install()
@@ -113,7 +116,7 @@ test('a database that the server cannot write is left out until somebody ticks i
   await expect(database).toBeDisabled()
 })
 
-test('a workspace goes into an archive and comes back as a new one', async ({ page, backend }) => {
+test('backs up a workspace and restores it as a new one', async ({ page, backend }) => {
   await page.goto('/backup-restore?tab=tenant-backup')
   const panel = page.getByRole('tabpanel', { name: 'Organization Backup' })
   await panel.getByRole('combobox', { name: 'Select organization' }).first().fill('Lotus')

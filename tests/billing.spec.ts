@@ -6,7 +6,7 @@ import { expect, test } from './app'
 const CONFIG = { enabled: true, test_mode: false, bank_name: 'Test Bank', bank_account: '00110022' }
 const ORDER = { id: 'o1', type: 'wallet_topup', status: 'pending', code: 'TVM777', amount_vnd: 200_000 }
 
-/** An order that stands as told, whenever it is asked for. Its time runs from when it is made. */
+/** Answers requests for the order with these changes. Its time starts when it is created. */
 function answerOrder(backend: LocalBackend, changes: object = {}, secondsLeft = 600) {
   let expires_at = new Date(Date.now() + secondsLeft * 1000).toISOString()
   const answer = () => ({ order: { ...ORDER, created_at: expires_at, expires_at, ...changes } })
@@ -25,7 +25,7 @@ async function topUp(page: Page) {
   return page.getByRole('dialog', { name: /VietQR/ })
 }
 
-test('a top-up is paid, and everything that shows the balance follows', async ({ page, backend }) => {
+test('refreshes the balance after a top-up is paid', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/billing/config', CONFIG)
   answerOrder(backend)
   const payment = await topUp(page)
@@ -40,7 +40,7 @@ test('a top-up is paid, and everything that shows the balance follows', async ({
 
   const reads = () => backend.steering.calls('workspace.wallet.get').length
   const before = reads()
-  // The connection is down while the money arrives.
+  // The payment arrives while the connection is lost.
   backend.dropSockets()
   answerOrder(backend, { status: 'fulfilled' })
   await expect(payment.getByText('Payment Successful!')).toBeVisible({ timeout: 15_000 })
@@ -48,7 +48,7 @@ test('a top-up is paid, and everything that shows the balance follows', async ({
   await payment.getByRole('button', { name: 'Done' }).click()
 })
 
-test('a payment that arrives after its window was closed shows by itself', async ({ page, backend }) => {
+test('shows a payment that arrives after its dialog was closed', async ({ page, backend }) => {
   await page.clock.install()
   backend.steering.answer('GET /v1/billing/config', CONFIG)
   answerOrder(backend)
@@ -61,7 +61,7 @@ test('a payment that arrives after its window was closed shows by itself', async
   const payment = await topUp(page)
   await payment.getByRole('button', { name: 'Close' }).last().click()
   await expect(payment).toBeHidden()
-  // All that is read meanwhile is what was stored before the money came.
+  // Until now, every response was from before the payment.
   const before = backend.steering.calls('workspace.wallet.get').length
   backend.steering.answer('GET /v1/billing/orders', { orders: [{ ...order, status: 'fulfilled' }] })
   backend.steering.answer('workspace.wallet.get', { balance_micro_vnd: 777_000 * 1_000_000 })
@@ -72,8 +72,11 @@ test('a payment that arrives after its window was closed shows by itself', async
   await expect(page.getByText('Fulfilled')).toBeVisible()
 })
 
-test('a payment of the last minute is told of, whenever it is found', async ({ page, backend }) => {
-  // With a clock that is fast by hours, too, an order can be paid for as long as it lasts.
+test('shows a payment that was made in the last minute but confirmed after the order expired', async ({
+  page,
+  backend,
+}) => {
+  // The order must stay payable for its full time even if the user's clock is three hours fast.
   await page.clock.install({ time: Date.now() + 3 * 3_600_000 })
   backend.steering.answer('GET /v1/billing/config', CONFIG)
   answerOrder(backend)
@@ -81,11 +84,11 @@ test('a payment of the last minute is told of, whenever it is found', async ({ p
   const payment = await topUp(page)
   await expect(payment).toContainText('TVM777')
 
-  // Nobody can ask at its end.
+  // The status can't be fetched when the order expires.
   backend.steering.fail('GET /v1/billing/orders/:id')
   await page.clock.fastForward(610_000)
   await expect(payment.getByText('Payment Order Expired')).toBeVisible()
-  // The first answer after it still knows of no payment.
+  // The first response after that doesn't include the payment yet.
   answerOrder(backend, { expires_at: new Date().toISOString() })
   const asked = () => backend.steering.calls('GET /v1/billing/orders/:id').length
   const before = asked()
@@ -98,10 +101,7 @@ test('a payment of the last minute is told of, whenever it is found', async ({ p
   await expect(payment.getByText('Payment Successful!')).toBeVisible()
 })
 
-test('the open wallet follows what agents spend, and never tells another sum than the sidebar', async ({
-  page,
-  backend,
-}) => {
+test('the open wallet refreshes its balance together with the sidebar', async ({ page, backend }) => {
   await page.clock.install()
   await page.goto('/wallet')
   await expect(page.getByText('4.285.400 VNĐ', { exact: true })).toBeVisible()
@@ -115,7 +115,7 @@ test('the open wallet follows what agents spend, and never tells another sum tha
   await expect(sidebar).toContainText('2.000.000 VNĐ')
 })
 
-test('a top-up is the sum that was written', async ({ page, backend }) => {
+test("accepts an amount with separators, and rejects one that it can't read", async ({ page, backend }) => {
   answerOrder(backend)
   await page.goto('/wallet?topup=1')
   const form = page.getByRole('dialog', { name: 'Top Up Organization Wallet' })
@@ -131,7 +131,7 @@ test('a top-up is the sum that was written', async ({ page, backend }) => {
   expect(backend.steering.calls('POST /v1/billing/orders')[0]?.params.amount_vnd).toBe(150_000)
 })
 
-test('no code invites to pay once the time is up, nor in test mode', async ({ page, backend }) => {
+test('hides the QR code in test mode and after the order has expired', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/billing/config', { ...CONFIG, test_mode: true })
   answerOrder(backend, {}, 8)
   const payment = await topUp(page)
@@ -140,7 +140,7 @@ test('no code invites to pay once the time is up, nor in test mode', async ({ pa
   await expect(payment).not.toContainText('TVM777')
 })
 
-test('an unreadable wallet can be neither mistaken for an empty one nor saved over', async ({ page, backend }) => {
+test("a wallet that couldn't be loaded isn't shown as empty and can't be edited", async ({ page, backend }) => {
   backend.steering.fail('workspace.wallet.get')
   await page.goto('/wallet')
   await expect(page.getByRole('alert')).toBeVisible()
@@ -158,7 +158,7 @@ test('an unreadable wallet can be neither mistaken for an empty one nor saved ov
   await dialog.getByRole('button', { name: 'Save budget' }).click()
   await expect(page.getByText('Không thể cập nhật hạn mức')).toBeVisible()
   await expect(amount).toHaveValue('750001')
-  // The transactions stay as they were, and nobody waits for them.
+  // Saving the budget doesn't refetch the transactions.
   const ledgerReads = backend.steering.calls('workspace.wallet.ledger').length
   await dialog.getByRole('button', { name: 'Save budget' }).click()
   await expect(page.getByText('750.001 VNĐ', { exact: true })).toBeVisible()
@@ -176,7 +176,7 @@ test('an unreadable wallet can be neither mistaken for an empty one nor saved ov
   await expect(page.getByText('No transactions found')).toBeVisible()
 })
 
-test('a plan that could not be read is no missing plan', async ({ page, backend }) => {
+test('shows an error instead of "no plan" when the plan can\'t be loaded', async ({ page, backend }) => {
   backend.steering.fail('GET /v1/billing/subscription')
   await page.goto('/billing')
   const retry = page.getByRole('alert').getByRole('button', { name: 'Retry' })
@@ -186,7 +186,7 @@ test('a plan that could not be read is no missing plan', async ({ page, backend 
   await expect(page.getByText('Current Plan')).toBeVisible()
 })
 
-test('a plan is ordered for the period chosen, and a new workspace by name', async ({ page, backend }) => {
+test('orders a plan for the chosen period, and a new workspace by name', async ({ page, backend }) => {
   await page.goto('/billing')
   const pro = page.getByRole('listitem').filter({ has: page.getByRole('heading', { name: 'Pro' }) })
   await page.getByRole('button', { name: /Yearly billing/ }).click()
@@ -196,7 +196,7 @@ test('a plan is ordered for the period chosen, and a new workspace by name', asy
   backend.steering.fail('POST /v1/billing/orders', {}, { times: 1 })
   await page.getByRole('button', { name: 'Proceed to Payment' }).click()
   await expect(page.getByText('Failed to initiate subscription order. Please try again later.')).toBeVisible()
-  // Nobody waits for the rest of the page to see how to pay.
+  // The payment dialog must not wait for the rest of the page to refresh.
   backend.steering.delay('GET /v1/billing/plans', 30_000)
   await page.getByRole('button', { name: 'Proceed to Payment' }).click()
   await expect(page.getByRole('dialog', { name: /VietQR/ })).toContainText('4.900.000')
@@ -221,7 +221,7 @@ test('a plan is ordered for the period chosen, and a new workspace by name', asy
   await expect(page.getByText('New Organization: Night Market')).toBeVisible()
   await expectAccessible(page)
 
-  // Once it is paid, the new workspace can be entered without loading the page again.
+  // The new workspace is available after the payment without a reload.
   backend.steering.answer('tenants.mine', {
     tenants: [
       { id: 't1', slug: 'lotus-coffee', name: 'Lotus Coffee' },
@@ -232,10 +232,10 @@ test('a plan is ordered for the period chosen, and a new workspace by name', asy
   await expect(page.getByRole('menuitemradio', { name: 'Night Market' })).toBeVisible()
 })
 
-test.describe('a viewer', () => {
+test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
 
-  test('sees what it costs and can order nothing', async ({ page }) => {
+  test("shows the prices but can't order", async ({ page }) => {
     await page.goto('/billing')
     await expect(page.getByRole('button', { name: 'Upgrade to this plan' })).toBeDisabled()
     await expect(page.getByRole('button', { name: 'Buy New Organization' })).toHaveCount(0)

@@ -11,10 +11,7 @@ async function press(page: Page, role: 'button' | 'option' | 'combobox', name: s
   await control.press('Enter')
 }
 
-test('an inbox, an order and an approval go by names, descriptions and announcements alone', async ({
-  page,
-  backend,
-}) => {
+test('an inbox, an order and an approval can be used with a screen reader alone', async ({ page, backend }) => {
   const { heard, expectSaid } = await listen(page)
 
   await page.goto('/customer-inbox')
@@ -29,7 +26,7 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   const { state, send } = { state: backend.stateOf(inbox), send: backend.send.bind(backend) }
   customerWrites({ state, send }, 'talk-wedding', 'Is the terrace free in May?')
   await expectSaid('Emma Carter: Is the terrace free in May?')
-  // Past all messages.
+  // F6 skips all messages.
   await page.keyboard.press('F6')
   await expect(page.getByRole('heading', { name: 'Emma Carter' }).first()).toBeFocused()
   await page.keyboard.press('F6')
@@ -72,14 +69,14 @@ test('an inbox, an order and an approval go by names, descriptions and announcem
   await field(page).press('Enter')
   await expect(page.getByRole('main').getByRole('status').first()).toHaveText('Waiting for your approval')
   await expectSaid('Waiting for your approval: Pay 6.1 million VNĐ to two suppliers')
-  // Not each of the states that a run goes through, nor each step of the task as an end.
+  // The states of a run and the end of each step aren't announced.
   expect(await heard()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready|ended/))
   await press(page, 'button', 'Approve')
   await expectSaid('Execution task updated')
   await expect(page.getByRole('region', { name: 'Execution task' }).last()).toBeFocused()
 })
 
-test('the buttons of a list say whose they are, and say it once', async ({ page }) => {
+test('the buttons of a list are described by their row, unless their name already contains it', async ({ page }) => {
   await page.goto(aiDataPath('dataset-suppliers'))
   await page.getByRole('tab', { name: 'Schema' }).click()
   const schema = page.getByRole('tabpanel', { name: 'Schema' })
@@ -88,7 +85,7 @@ test('the buttons of a list say whose they are, and say it once', async ({ page 
   await expect(page.getByRole('switch', { name: 'Returns and refunds' })).toHaveAccessibleDescription('')
 })
 
-test('texts in another language than the page say so', async ({ page }) => {
+test('texts in another language than the page have a lang attribute', async ({ page }) => {
   await page.goto(inboxPath('talk-sour-coffee'))
   const languageOf = (text: string) =>
     page
@@ -97,11 +94,11 @@ test('texts in another language than the page say so', async ({ page }) => {
       .evaluate((element) => element.closest('[lang]')?.getAttribute('lang'))
   await expect(page.getByRole('region', { name: 'Messages' }).locator('p[lang=vi]')).not.toHaveCount(0)
   expect(await languageOf('Chị Mai - văn phòng Q1')).toBe('vi')
-  // The name of the open conversation is that of the screen too, whose own texts stay English.
+  // The screen is also titled with the name of the open conversation. Its own texts stay English.
   expect(await languageOf('Mine')).toBe('en')
 })
 
-test('the focus stays where the work is', async ({ page }) => {
+test('moves the focus to the new or opened content, and back', async ({ page }) => {
   const focused = page.locator(':focus')
   await page.goto(careCampaignPath('care-quote'))
   await press(page, 'button', 'Add message')
@@ -118,22 +115,19 @@ test('the focus stays where the work is', async ({ page }) => {
   await expect(row).toBeFocused()
 })
 
-test('one tool of an assistant is changed by keyboard without passing all other settings', async ({
-  page,
-  backend,
-}) => {
-  // The line fails just as the first key is pressed.
+test('a tool of an assistant can be switched off with fewer than 40 key presses', async ({ page, backend }) => {
+  // The first request for the code of F6 fails.
   await page.route('**/assets/parts-key-*.js', (route) => route.abort(), { times: 1 })
   await page.goto(agentPath('agent-barista'))
   await expect(page.getByRole('switch', { name: 'Default AI Assistant' })).toBeVisible()
-  // Whoever presses Tab often is told of the other key.
+  // The hint about F6 appears after several presses of Tab.
   await expect(async () => {
     await page.keyboard.press('Tab')
     expect(await page.getByText('F6 leads to the next part of the page').count()).toBe(1)
   }).toPass({ intervals: [50] })
   await page.getByRole('main').focus()
   let presses = 0
-  /** Presses the key until the focus is on what begins so. */
+  /** Presses the key until the focused element's name starts with `name`. */
   async function go(key: string, name: string) {
     const read = () => page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent)
     for (let tries = 0; tries < 30 && !(await read())?.startsWith(name); tries += 1, presses += 1)
@@ -141,7 +135,7 @@ test('one tool of an assistant is changed by keyboard without passing all other 
     expect(await read()).toContain(name)
   }
   await go('F6', 'Advanced settings')
-  // What is folded is passed over.
+  // F6 skips collapsed sections.
   await page.keyboard.press('F6')
   await expect(page.getByRole('button', { name: 'Save Changes' })).toBeFocused()
   await page.keyboard.press('Shift+F6')

@@ -7,7 +7,7 @@ import { expect, test } from './app'
 const UPDATE = 'PUT /v1/customer-care/campaigns/:id'
 const step = (page: Page, number: number) => page.getByRole('group', { name: `Message timeline ${number}` })
 
-test('a care sequence is written, switched on and attached to a conversation', async ({ page, backend }) => {
+test('creates a care sequence, enables it and attaches it to a conversation', async ({ page, backend }) => {
   await page.goto('/customers/care-campaigns')
   await page.getByRole('button', { name: 'Create sequence' }).click()
   const dialog = page.getByRole('dialog')
@@ -22,7 +22,7 @@ test('a care sequence is written, switched on and attached to a conversation', a
   await page.getByRole('button', { name: 'Add message' }).first().click()
   const save = page.getByRole('button', { name: 'Save changes' }).first()
   await step(page, 2).getByRole('spinbutton').fill('1')
-  // The next entry follows: it isn't the end of the sequence.
+  // Enter in a field doesn't submit the form.
   await page.keyboard.press('Enter')
   await expect(step(page, 1).getByText('Please enter content for message #1')).toBeHidden()
   await save.click()
@@ -57,7 +57,7 @@ test('a care sequence is written, switched on and attached to a conversation', a
   await expect(page.getByText('Progress: step 1/2')).toBeVisible()
 })
 
-test('unsaved messages are asked about, and a deleted sequence is left at once', async ({ page }) => {
+test('asks before unsaved messages are lost, but not when the sequence is deleted', async ({ page }) => {
   await page.goto(careCampaignPath('care-quote'))
   await step(page, 3).getByRole('button', { name: 'Delete this message' }).click()
   await page.getByRole('link', { name: 'Cancel / Back' }).click()
@@ -71,14 +71,14 @@ test('unsaved messages are asked about, and a deleted sequence is left at once',
   await expect(page.getByRole('link', { name: 'Nhắc lại báo giá' })).toHaveCount(0)
 })
 
-test('the list switches sequences on and opens them', async ({ page, backend }) => {
+test('enables and opens sequences in the list', async ({ page, backend }) => {
   await page.goto('/customers/care-campaigns')
   const row = page.getByRole('row', { name: /Sinh nhật/ })
   backend.steering.fail(UPDATE, undefined, { times: 1 })
   await row.getByRole('switch').click()
   await expect(page.getByText('Không thể cập nhật kịch bản')).toBeVisible()
   await expect(row.getByRole('switch')).not.toBeChecked()
-  // What a colleague has changed since the list was read stays.
+  // A colleague's change since the list was loaded must not be overwritten.
   const campaign = backend.stateOf(care).campaigns.find(({ id }) => id === 'care-birthday')
   Object.assign(campaign ?? {}, { name: 'Sinh nhật khách quen' })
   await row.getByRole('switch').click()

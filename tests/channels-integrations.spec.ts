@@ -6,7 +6,7 @@ const row = (page: Page, text: string) => page.getByRole('main').getByRole('list
 
 test.use({ signedInAs: 'viewer' })
 
-test('connects an app by its own sign-in', async ({ page, context, backend }) => {
+test('connects an app through its own sign-in', async ({ page, context, backend }) => {
   await page.goto('/mcp')
   await expect(page).toHaveURL(/\/integrations$/)
   await expect(page.getByText('care@lotuscoffee.example is being reused').first()).toBeVisible()
@@ -23,7 +23,7 @@ test('connects an app by its own sign-in', async ({ page, context, backend }) =>
   })
 })
 
-test('tells how a sign-in ended, and what went wrong', async ({ page, backend }) => {
+test('shows how a sign-in ended and why a request failed', async ({ page, backend }) => {
   await page.goto('/integrations')
   backend.steering.answer('POST /v1/integrations/composio/connections/:toolkit/connect', {})
   await row(page, 'TikTok').getByRole('button', { name: 'Connect', exact: true }).click()

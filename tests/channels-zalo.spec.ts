@@ -9,11 +9,11 @@ const card = (page: Page, name: string) =>
     .locator('section')
     .filter({ has: page.getByRole('heading', { name }) })
 const dialog = (page: Page) => page.getByRole('dialog')
-/** One dark point. */
+/** A PNG with a single black pixel. */
 const CODE = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNgAAAAAgABSK+kcQAAAABJRU5ErkJggg=='
 const WHOLESALE = 'channel-zalo-wholesale'
 
-test('signs an account in by its code: expired, refused, scanned', async ({ page, backend }) => {
+test('signs in by QR code after an expired code and a failed start', async ({ page, backend }) => {
   backend.steering.answer('zalo.personal.qr.start', {})
   await page.goto('/zalo-accounts')
   const account = card(page, 'Zalo bán sỉ')
@@ -31,7 +31,7 @@ test('signs an account in by its code: expired, refused, scanned', async ({ page
   await dialog(page).getByRole('button', { name: 'Retry' }).click()
   await expect(dialog(page).getByRole('alert')).toBeVisible()
 
-  // While the start is under way only the button closes the window.
+  // While the sign-in is starting, Escape doesn't close the dialog.
   backend.steering.clear()
   const release = backend.steering.hold('zalo.personal.qr.start')
   await dialog(page).getByRole('button', { name: 'Retry' }).click()
@@ -43,7 +43,7 @@ test('signs an account in by its code: expired, refused, scanned', async ({ page
   await expect(account).toContainText('Connected & Stable', { timeout: 10_000 })
 })
 
-test('a code that is confirmed while the connection is lost counts', async ({ page, backend }) => {
+test('a QR code that is scanned during a disconnection still counts', async ({ page, backend }) => {
   backend.steering.answer('zalo.personal.qr.start', {})
   await page.goto('/zalo-accounts')
   await card(page, 'Zalo bán sỉ').getByRole('button', { name: 'Sign in with QR' }).click()
@@ -52,7 +52,7 @@ test('a code that is confirmed while the connection is lost counts', async ({ pa
   backend.send('zalo.personal.qr.code', { instance_id: WHOLESALE, png_b64: CODE })
   await expect(dialog(page).getByRole('img', { name: 'Zalo QR Code' })).toBeVisible()
 
-  // Nothing has come of it yet, so it begins anew.
+  // The code hasn't been scanned yet, so the sign-in starts again after the reconnect.
   backend.dropSockets()
   await expect.poll(starts, { timeout: 15_000 }).toBe(2)
 
@@ -67,7 +67,7 @@ test('a code that is confirmed while the connection is lost counts', async ({ pa
   expect(starts()).toBe(2)
 })
 
-test('connects a new account and lets its friends write', async ({ page, backend }) => {
+test('connects a new account and allows its friends to write', async ({ page, backend }) => {
   await page.goto('/customer-connections')
   await page.getByRole('button', { name: 'Add Customer Channel' }).click()
   await dialog(page)
@@ -92,7 +92,7 @@ test('connects a new account and lets its friends write', async ({ page, backend
   })
 })
 
-test('finds people and answers their requests', async ({ page, backend }) => {
+test('finds people, sends a friend request and accepts one', async ({ page, backend }) => {
   await page.goto('/zalo-accounts')
   const account = card(page, 'Hotline 1900 6868')
   const phone = account.getByLabel('Phone number')
@@ -103,7 +103,7 @@ test('finds people and answers their requests', async ({ page, backend }) => {
   await phone.press('Enter')
   await account.getByLabel('Invitation message').fill(' Xin chào ')
 
-  // The account is away for a moment: who was found goes, what was typed stays.
+  // While the account is disconnected, the search result disappears, but the input stays.
   backend.steering.answer('channels.status', { channels: {} })
   await page.getByRole('button', { name: 'Refresh' }).first().click()
   await expect(phone).toBeDisabled()
@@ -174,6 +174,6 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
   await dialog(page).getByRole('button', { name: 'Delete' }).click()
   await expect(account).toBeHidden()
   await expect(dialog(page)).toBeHidden()
-  // The window of its settings must not ask for what is gone.
+  // The closed settings dialog must not refetch the deleted account.
   expect(backend.steering.calls(READ)).toHaveLength(reads)
 })

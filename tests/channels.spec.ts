@@ -19,7 +19,7 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   await expect(form.getByText('Required: Bot Token')).toBeVisible()
   expect(backend.steering.calls('POST /v1/channels/instances')).toHaveLength(0)
 
-  // What was typed survives a refusal.
+  // A rejected request keeps the entered values.
   await form.getByLabel('Bot Token').fill('628810:night')
   await form.getByRole('button', { name: 'Custom Identifier' }).click()
   await form.getByLabel('Slug').fill('lotus-club')
@@ -33,7 +33,7 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   await expect(page.getByText('night-watch has been added')).toBeVisible()
   await expect(form).toBeHidden()
 
-  // The new channel takes some seconds, and the list shows it.
+  // The list shows the new channel, which takes some seconds to connect.
   await page.getByRole('button', { name: 'Telegram (3)' }).click()
   const created = row(page, 'Trực đêm')
   await expect(created).toContainText('Connected & Stable', { timeout: 10_000 })
@@ -41,7 +41,7 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   expect(sent).toMatchObject({ name: 'night-watch', purpose: 'internal', credentials: { token: '628810:night' } })
 })
 
-test('what needs somebody stands first of all channels, and a type shows all of its own', async ({ page, backend }) => {
+test('lists channels with problems first, and filters by type', async ({ page, backend }) => {
   const release = backend.steering.hold('channels.status')
   await page.goto('/channels')
   const rows = page.getByRole('main').getByRole('listitem')
@@ -51,14 +51,14 @@ test('what needs somebody stands first of all channels, and a type shows all of 
   expect(before.length).toBeGreaterThan(3)
   await release()
   await expect(rows.first()).toContainText('The platform cannot be reached')
-  // Or a press would choose what comes there just then.
+  // If the types changed their order now, a click could hit the wrong one.
   expect(await types.allTextContents()).toEqual(before)
   await page.getByRole('button', { name: 'Discord (2)' }).click()
   await expect(rows).toHaveCount(2)
   await expect(page.getByText('2 items')).toBeVisible()
 })
 
-test('a name in another script leaves room to type the key', async ({ page }) => {
+test('a name without Latin letters leaves the slug to the user', async ({ page }) => {
   await page.goto('/channels')
   await page.getByRole('button', { name: 'Add Internal Channel' }).click()
   await dialog(page)
@@ -73,12 +73,12 @@ test('a name in another script leaves room to type the key', async ({ page }) =>
   await expect(key).toHaveValue('kissaten')
 })
 
-test('gives a new channel to the first agent, also when the agents come later', async ({ page, backend }) => {
+test('assigns a new channel to the first agent, even if the agents load later', async ({ page, backend }) => {
   const release = backend.steering.hold('GET /v1/agents')
   const club = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
   Object.assign(club?.instance ?? {}, { agent_id: '' })
   await page.goto('/channels')
-  // Or the rows below would move when the agents come.
+  // Without this placeholder the rows below would move when the agents arrive.
   await expect(row(page, 'Lotus Club').getByRole('combobox', { name: 'Manager: No manager' })).toBeVisible()
   await page.getByRole('button', { name: 'Add Internal Channel' }).click()
   await dialog(page)
@@ -88,7 +88,7 @@ test('gives a new channel to the first agent, also when the agents come later', 
   await expect(agent).toHaveText('Select agent')
   await release()
   await expect(agent).not.toHaveText('Select agent')
-  // Nothing was typed, so nothing is asked.
+  // Nothing was entered, so closing needs no confirmation.
   await page.keyboard.press('Escape')
   await expect(dialog(page)).toBeHidden()
 })
@@ -111,7 +111,7 @@ test('connects a Facebook page once Meta has confirmed it', async ({ page, backe
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await expect(form.getByRole('alert')).toContainText(refusal.message)
 
-  // An answer about a token that was changed meanwhile counts for nothing.
+  // The response about a token that has been changed since then must be ignored.
   const release = backend.steering.hold('POST /v1/channels/instances/validate/facebook')
   await form.getByRole('textbox', { name: 'Page Access Token' }).fill('good')
   await form.getByRole('button', { name: 'Verify Connection' }).click()
@@ -125,7 +125,7 @@ test('connects a Facebook page once Meta has confirmed it', async ({ page, backe
   await expect(form.getByLabel('Channel Name')).toHaveValue('Lotus Coffee 77')
   await form.getByRole('button', { name: 'Create' }).click()
 
-  // What Meta has to be told stands where the channel opens.
+  // The page of the new channel shows the values to enter at Meta.
   await expect(page).toHaveURL(/customer-connections\/.+\?tab=credentials$/)
   await expect(page.getByLabel('Webhook callback URL')).toHaveValue(/\/channels\/facebook\/webhook$/)
   await expect(page.getByLabel('Verify Token')).toHaveValue(/^[\da-f]{32}$/)
@@ -151,7 +151,7 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   expect(key).toMatch(/^ak_[\da-f]{64}$/)
   await expectAccessible(page)
   expect(JSON.stringify(backend.steering.calls())).not.toContain(key)
-  // No stray press takes them away.
+  // Neither Escape nor a click outside closes the dialog.
   await page.keyboard.press('Escape')
   await page.mouse.click(5, 400)
   await expect(dialog(page).getByLabel('Inbound API Key')).toHaveValue(key)
@@ -159,10 +159,10 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await expect(page.getByRole('heading', { name: 'Close without copying?' })).toBeVisible()
   await page.getByRole('button', { name: 'Go back' }).click()
   await expect(dialog(page).getByLabel('Inbound API Key')).toHaveValue(key)
-  // Where "Create" was, a slow second press comes down on the button that closes the window.
+  // This button is where "Create" was. An accidental second click must not close the dialog.
   await dialog(page).getByRole('button', { name: 'Done & open channel' }).click()
   await page.getByRole('button', { name: 'Go back' }).click()
-  // By hand only the whole key is one.
+  // Copying by hand only counts if the whole key is selected.
   const field = dialog(page).getByLabel('Inbound API Key')
   await field.press('End')
   await field.press('Shift+ArrowLeft')
@@ -181,7 +181,7 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   const next = await notice.getByLabel('Inbound API Key').inputValue()
   const [change] = backend.steering.calls('PUT /v1/channels/instances/:id')
   expect(change?.params).toEqual({ credentials: { server_key_hash: expect.stringMatching(/^[\da-f]{64}$/) } })
-  // Nor does the next one go with a click elsewhere, or with another save.
+  // A link or another save doesn't remove the new key either.
   await page.getByRole('link', { name: 'Customer Connections' }).first().click()
   await expect(page.getByRole('heading', { name: 'Close without copying?' })).toBeVisible()
   await page.getByRole('button', { name: 'Go back' }).click()
@@ -194,7 +194,7 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await expect(page.getByRole('heading', { name: 'Till' })).toBeHidden()
 })
 
-test('counts two quick copies of new credentials, also with a slow clipboard', async ({ page, backend }) => {
+test('registers two quick copies of new credentials even with a slow clipboard', async ({ page, backend }) => {
   const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
   Object.assign(channel?.instance ?? {}, { channel_type: 'api_chat', has_credentials: true })
   await page.addInitScript(() => {
@@ -212,7 +212,7 @@ test('counts two quick copies of new credentials, also with a slow clipboard', a
   await expect(page).toHaveURL(/overview/)
 })
 
-test('goes on with a new channel of which the server tells only the id', async ({ page, backend }) => {
+test('opens a new channel even if the response contains only its id', async ({ page, backend }) => {
   backend.steering.answer('POST /v1/channels/instances', { id: 'channel-lotus-club' })
   await page.goto('/customer-connections')
   await page.getByRole('button', { name: 'Add Customer Channel' }).click()
@@ -229,8 +229,8 @@ test('goes on with a new channel of which the server tells only the id', async (
   await expect(page).toHaveURL(/channel-lotus-club$/)
 })
 
-test('a channel falls ill and is put right', async ({ page, backend }) => {
-  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': ILL } })
+test('shows a failed channel, which recovers with new credentials', async ({ page, backend }) => {
+  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
   await page.goto('/channels')
   await expect(page.getByRole('main').getByRole('listitem').first()).toContainText('Lotus Club')
   await row(page, 'Lotus Club').getByRole('button', { name: 'Details' }).click()
@@ -253,9 +253,9 @@ test('a channel falls ill and is put right', async ({ page, backend }) => {
   await expect(page.getByText('What happened')).toBeHidden()
 })
 
-test('on a phone the way to the credentials ends in their form', async ({ page, backend }) => {
+test('on a phone "Open credentials" focuses the form', async ({ page, backend }) => {
   await page.setViewportSize({ width: 390, height: 560 })
-  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': ILL } })
+  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
   await page.goto('/channels/channel-lotus-club')
   await expect(page.getByText('The bot token was revoked')).toBeHidden()
   await page.getByRole('button', { name: 'Open credentials' }).click()
@@ -265,7 +265,7 @@ test('on a phone the way to the credentials ends in their form', async ({ page, 
   await expect(page.getByText('The bot token was revoked')).toBeVisible()
 })
 
-const ILL = {
+const FAILED_STATUS = {
   state: 'failed',
   summary: 'Authentication failed',
   failure_kind: 'auth',
@@ -273,14 +273,14 @@ const ILL = {
   remediation: { code: 'open_credentials', headline: 'The bot token was revoked', target: 'credentials' },
 }
 
-test('takes somebody out of the list of those who may write', async ({ page, backend }) => {
+test('edits the list of users who may write', async ({ page, backend }) => {
   const club = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
   if (club) club.instance.config = { allow_from: ['386246614', '5'], history_limit: 7, page_name: 'kept' }
   await page.goto('/channels/channel-lotus-club?advanced=1')
   const settings = dialog(page)
   await expect(settings.getByText('Vũ Gia Huy')).toBeVisible()
   await settings.getByRole('button', { name: 'Remove: 386246614' }).click()
-  // Somebody whom no search knows can be let in too.
+  // Users that no search finds can be added by id.
   await settings.getByLabel('Allowed Users').fill('990001')
   await page.getByRole('option', { name: 'Use custom: 990001' }).click()
   await settings.getByRole('button', { name: 'Remove: 5' }).click()
@@ -298,7 +298,7 @@ test('takes somebody out of the list of those who may write', async ({ page, bac
   expect(club?.instance.config).toEqual({ history_limit: 7, page_name: 'kept' })
 })
 
-test('a half-filled form outlives a restart of the backend', async ({ page, backend }) => {
+test('keeps a half-filled form through a restart of the backend', async ({ page, backend }) => {
   await page.goto('/channels')
   await page.getByRole('button', { name: 'Add Internal Channel' }).click()
   await dialog(page)
@@ -314,7 +314,7 @@ test('a half-filled form outlives a restart of the backend', async ({ page, back
   await expect(row(page, 'Kho hàng')).toBeVisible()
 })
 
-test('manages who may give orders in a group', async ({ page, backend }) => {
+test('adds and removes managers of a group', async ({ page, backend }) => {
   await page.goto('/channels/channel-lotus-club?tab=managers')
   const group = row(page, '-1001482236')
   await expect(group).toContainText('2 managers')
@@ -338,7 +338,7 @@ test('manages who may give orders in a group', async ({ page, backend }) => {
   await expect(row(page, '-42')).toContainText('1 manager')
   await expect(row(page, '-42').getByRole('cell', { name: '7', exact: true })).toBeVisible()
 
-  // Opened again the tab shows what others have done meanwhile, and what was typed.
+  // Returning to the tab refetches the list and keeps the input.
   await page.getByLabel('Group ID').fill('group:telegram:-43')
   await page.getByRole('tab', { name: 'Conversations' }).click()
   backend.steering.answer('GET /v1/channels/instances/:id/writers/groups', { groups: [{ group_id: 'new-group' }] })
@@ -347,7 +347,7 @@ test('manages who may give orders in a group', async ({ page, backend }) => {
   await expect(page.getByLabel('Group ID')).toHaveValue('group:telegram:-43')
 })
 
-test('keeps the list of customers as it was left, and deletes only what was confirmed', async ({ page }) => {
+test('keeps the filter of the list when a channel is deleted', async ({ page }) => {
   await page.goto('/customer-connections')
   await page.getByRole('button', { name: /^Telegram/ }).click()
   await expect(row(page, 'Lotus Club')).toHaveCount(1)
@@ -360,12 +360,12 @@ test('keeps the list of customers as it was left, and deletes only what was conf
   await expect(page.getByText('Channel deleted')).toBeVisible()
 })
 
-test('a channel that is gone, and a list that fails', async ({ page, backend }) => {
+test("shows an error for a deleted channel and for a list that can't be loaded", async ({ page, backend }) => {
   await page.goto('/channels/gone')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 10_000 })
   backend.steering.fail('GET /v1/channels/instances')
   await page.getByRole('main').getByRole('link', { name: 'Back' }).click()
-  // The channel's screen has such a button too, and stays until the list is there.
+  // The detail page also has a "Retry" button, and stays until the list is rendered.
   await expect(page.getByRole('heading', { name: 'Chat Channels' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 10_000 })
   backend.steering.clear()

@@ -26,7 +26,7 @@ test.beforeEach(async ({ page, backend }) => {
   await expect(field(page)).toBeFocused()
 })
 
-test('a text goes with its lines, and a follow-up while the agent works', async ({ page, backend }) => {
+test('sends a text with its line breaks, and a follow-up while the agent works', async ({ page, backend }) => {
   backend.stateOf(chat).pace = 1
   await page.keyboard.type('   ')
   await page.keyboard.press('Enter')
@@ -50,7 +50,7 @@ test('a text goes with its lines, and a follow-up while the agent works', async 
   await expect.poll(() => backend.steering.calls('chat.abort')).toHaveLength(1)
 })
 
-test('what is being written stays on the way to a new conversation', async ({ page, backend }) => {
+test('keeps the unsent text when a new conversation is started', async ({ page, backend }) => {
   await page.keyboard.type('Who works tomorrow?')
   await button(page, 'New Chat').click()
   await expect(field(page)).toBeHidden()
@@ -66,14 +66,14 @@ test('what is being written stays on the way to a new conversation', async ({ pa
     .toEqual([expect.objectContaining({ message: 'Who works tomorrow?', agentId: 'store-operations' })])
 })
 
-test('an input method loses no letter, and its Enter sends nothing', async ({ page, backend }) => {
+test('supports input methods: no letter is lost, and their Enter sends nothing', async ({ page, backend }) => {
   const keys = await page.context().newCDPSession(page)
   const compose = async (...stages: string[]) => {
     for (const text of stages)
       await keys.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
   }
   const end = async (text: string) => {
-    // As the keyboard does: Enter goes to the input method, which then gives up the word.
+    // Like a real keyboard: Enter goes to the input method, which then commits the word.
     await keys.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: 229 })
     await keys.send('Input.insertText', { text })
     await keys.send('Input.dispatchKeyEvent', { type: 'keyUp', key: 'Enter', windowsVirtualKeyCode: 13 })
@@ -93,7 +93,7 @@ test('an input method loses no letter, and its Enter sends nothing', async ({ pa
   await page.keyboard.press('Enter')
   await expect(field(page)).toHaveText('tiếng Việt @prices.csv')
 
-  // Other input methods take letters back and write them anew.
+  // Other input methods delete letters and insert them again.
   await page.keyboard.type('dde')
   for (const _ of 'dde') await page.keyboard.press('Backspace')
   await page.keyboard.insertText('để')
@@ -105,7 +105,7 @@ test('an input method loses no letter, and its Enter sends nothing', async ({ pa
     .poll(() => sent(backend))
     .toEqual([expect.objectContaining({ message: 'tiếng Việt @prices.csv để xem' })])
 
-  // A refused message waits with its return for the end of the word.
+  // A rejected message is restored only when the composition has ended.
   backend.steering.fail('chat.send', { message: 'No credit left' }, { times: 1 })
   const release = backend.steering.hold('chat.send')
   await page.keyboard.type('một')
@@ -119,7 +119,7 @@ test('an input method loses no letter, and its Enter sends nothing', async ({ pa
   await expect(field(page)).toHaveText('mộthai')
 })
 
-test('"@" offers the files of the workspace to the keyboard and the mouse', async ({ page, backend }) => {
+test('"@" suggests workspace files, by keyboard and by mouse', async ({ page, backend }) => {
   await page.keyboard.type('@')
   await expect(choices(page).first()).toHaveAttribute('aria-selected', 'true')
   await expectAccessible(page)
@@ -160,7 +160,7 @@ test('"@" offers the files of the workspace to the keyboard and the mouse', asyn
   })
 })
 
-test('a list that comes late or never holds nobody up', async ({ page, backend }) => {
+test("a slow or failed list of files doesn't block writing", async ({ page, backend }) => {
   backend.steering.delay('agents.workspace.list', 600)
   await page.keyboard.type('@prices')
   await page.keyboard.press('Enter')
@@ -173,7 +173,7 @@ test('a list that comes late or never holds nobody up', async ({ page, backend }
   await expect.poll(() => sent(backend)).toEqual([expect.objectContaining({ message: '@prices.csv @plan' })])
 })
 
-test('pasted text keeps its lines, and pasted pictures are attached', async ({ page, backend }) => {
+test('pasted text keeps its line breaks, and pasted pictures are attached', async ({ page, backend }) => {
   const paste = (data: Record<string, string>, pictures = 0) =>
     field(page).evaluate(
       (element, [data, pictures]) => {
@@ -201,7 +201,7 @@ test('pasted text keeps its lines, and pasted pictures are attached', async ({ p
     .toEqual([expect.objectContaining({ message: 'Shop\tMilk\n  D1\t4\n\nendsee both', media: [expect.anything()] })])
 })
 
-test('a message comes back when the upload of its files is refused', async ({ page, backend }) => {
+test('restores a message when the upload of its files is rejected', async ({ page, backend }) => {
   await attach(page, 'note.txt')
   await attach(page, 'note.txt')
   await expect(chips(page)).toHaveCount(2)
@@ -226,13 +226,16 @@ test('a message comes back when the upload of its files is refused', async ({ pa
   await expect(chips(page)).toHaveCount(0)
 })
 
-test('a message that failed while one looked elsewhere waits in its conversation', async ({ page, backend }) => {
+test('restores a message in its own conversation when it fails after the user has opened another', async ({
+  page,
+  backend,
+}) => {
   backend.steering.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
   const release = backend.steering.hold('POST /v1/media/upload')
   await attach(page, 'note.txt')
   await page.keyboard.type('for customer care')
   await page.keyboard.press('Enter')
-  // On a slow device it fails before the other conversation is drawn.
+  // On a slow device the upload fails before the other conversation is rendered.
   const device = await page.context().newCDPSession(page)
   await device.send('Emulation.setCPUThrottlingRate', { rate: 10 })
   await page.getByRole('button', { name: /^Recipe/ }).click()
@@ -255,7 +258,7 @@ test('a message that failed while one looked elsewhere waits in its conversation
   await expect(page.getByRole('alert')).toContainText('The disk is full')
 })
 
-test('messages lost with the connection come back, before what was written since', async ({ page, backend }) => {
+test('restores messages lost in a disconnection, before the text written since then', async ({ page, backend }) => {
   backend.steering.answer('chat.send', () => new Promise(() => {}), { times: 2 })
   await attach(page, 'note.txt')
   for (const text of ['one', 'two']) {
@@ -276,7 +279,7 @@ test('messages lost with the connection come back, before what was written since
   await expect(page.getByText('two', { exact: true })).toHaveCount(0)
 })
 
-test('files may be dropped anywhere on the conversation', async ({ page, backend }, { outputDir }) => {
+test('files can be dropped anywhere on the conversation', async ({ page, backend }, { outputDir }) => {
   const path = join(outputDir, 'menu.txt')
   await mkdir(outputDir, { recursive: true })
   await writeFile(path, 'x')
@@ -285,7 +288,7 @@ test('files may be dropped anywhere on the conversation', async ({ page, backend
     mouse.send('Input.dispatchDragEvent', { type, x, y, data: { items: [], files: [path], dragOperationsMask: 1 } })
   const hint = page.getByText('Drop files here')
 
-  // What they come over vanishes when the messages are there.
+  // The element under the pointer is removed when the messages arrive.
   const release = backend.steering.hold('chat.history')
   await page.reload()
   await expect(field(page)).toBeFocused()
@@ -346,7 +349,7 @@ test.describe('the microphone', () => {
       ])
   })
 
-  test('records in the form that the browser knows, and says so when it knows none', async ({ page }) => {
+  test('records in a format that the browser supports, and shows an error if there is none', async ({ page }) => {
     const know = (form: string) =>
       page.evaluate((known) => {
         MediaRecorder.isTypeSupported = (type) => type === known
@@ -363,7 +366,7 @@ test.describe('the microphone', () => {
     await expect(button(page, 'Record voice message')).toBeEnabled()
   })
 
-  test('what was said stays when the microphone is unplugged', async ({ page }) => {
+  test('keeps the recording when the microphone is unplugged', async ({ page }) => {
     await page.evaluate(() => {
       const { mediaDevices } = navigator
       const open = mediaDevices.getUserMedia.bind(mediaDevices)
@@ -379,7 +382,7 @@ test.describe('the microphone', () => {
     await expect(field(page)).toBeFocused()
   })
 
-  test('a blink of the line cuts no recording off, nor does the new version that it brings', async ({
+  test("a short disconnection doesn't interrupt a recording, even if the server has a new version", async ({
     page,
     backend,
   }) => {
@@ -395,7 +398,7 @@ test.describe('the microphone', () => {
     await expect(chips(page)).toHaveCount(1)
   })
 
-  test('a lost connection keeps the text, the files and what was said', async ({ page, backend }) => {
+  test('a long disconnection keeps the text, the files and the recording', async ({ page, backend }) => {
     await page.keyboard.type('half a @sentence')
     await attach(page, 'a.txt')
     await button(page, 'Record voice message').click()

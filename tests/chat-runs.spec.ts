@@ -9,7 +9,7 @@ test.beforeEach(({ backend }) => {
   backend.stateOf(chat).pace = 0.2
 })
 
-test('an answer goes on after the connection was lost in its middle', async ({ page, backend }) => {
+test('continues an answer after a disconnection', async ({ page, backend }) => {
   backend.stateOf(chat).pace = 1
   await page.goto(CARE)
   await say(page, 'go on forever')
@@ -18,12 +18,12 @@ test('an answer goes on after the connection was lost in its middle', async ({ p
   await expect(page.getByText('…', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: 'Stop generation' }).click()
   await expect(page.getByText('Ready')).toBeVisible()
-  // The history fills the gap, and the question stands there once.
+  // The history fills the gap, and doesn't duplicate the user's message.
   await expect(page.getByText('…', { exact: true })).toHaveCount(0)
   for (const text of ['3 cups', 'go on forever']) await expect(page.getByText(text, { exact: true })).toHaveCount(1)
 })
 
-test('an answer that died with the backend is reported', async ({ page, backend }) => {
+test('reports an answer that was interrupted by a restart of the backend', async ({ page, backend }) => {
   await page.goto(CARE)
   await say(page, 'go on forever')
   await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
@@ -36,7 +36,7 @@ test('an answer that died with the backend is reported', async ({ page, backend 
   await expect(page.getByText('Ready')).toBeVisible()
 })
 
-test('an answer goes on while one looks elsewhere, and is whole in the end', async ({ page, backend }) => {
+test('an answer continues while another screen is open, and is complete in the end', async ({ page, backend }) => {
   const cups = (count: number) => page.getByText(`${count} cups`, { exact: true })
   backend.stateOf(chat).pace = 1
   const openOther = () => page.getByRole('button', { name: /^Running the twelve shops/ }).click()
@@ -66,7 +66,7 @@ test('an answer goes on while one looks elsewhere, and is whole in the end', asy
   await expect(page.getByText('go on forever', { exact: true })).toHaveCount(1)
 })
 
-test('what was read of an answer that failed stays, and the failure is told', async ({ page, backend }) => {
+test('keeps the partial text of a failed answer, and shows the error', async ({ page, backend }) => {
   await page.goto(CARE)
   await say(page, 'go on forever')
   await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
@@ -84,7 +84,7 @@ test('what was read of an answer that failed stays, and the failure is told', as
   expect(places[0]).toBeGreaterThan(0)
 })
 
-test('the end of each answer is said as what it was, however soon it comes', async ({ page, backend }) => {
+test('announces how each answer ended, even a very short one', async ({ page, backend }) => {
   const { heard, expectSaid } = await listen(page)
   const ends = async () => (await heard()).filter((text) => text.startsWith('The answer '))
   backend.stateOf(chat).pace = 0.05
@@ -99,8 +99,9 @@ test('the end of each answer is said as what it was, however soon it comes', asy
   await expectSaid('The answer has ended')
 })
 
-test('messages that follow each other are answered one after the other', async ({ page, backend }) => {
-  // Over a slow line all are sent before the first run begins, and the last is over before its status has come.
+test('answers messages that are sent in quick succession one after the other', async ({ page, backend }) => {
+  // On a slow connection all messages are sent before the first run begins, and the last run ends before its status
+  // arrives.
   for (const method of ['chat.send', 'chat.session.status']) backend.steering.delay(method, 1500)
   await page.setViewportSize({ width: 1360, height: 2400 })
   await page.goto(CARE)
@@ -117,7 +118,7 @@ test('messages that follow each other are answered one after the other', async (
     await expect(page.getByText(text)).toHaveCount(1)
 })
 
-test('a conversation that is open twice shows the same in both places', async ({ page, backend, browser }) => {
+test('shows the same conversation to two users', async ({ page, backend, browser }) => {
   const other = await browser.newPage({ baseURL: backend.url })
   await signIn(other, backend, 'admin')
   await Promise.all([page.goto(CARE), other.goto(CARE)])
@@ -132,7 +133,7 @@ test('a conversation that is open twice shows the same in both places', async ({
   await other.close()
 })
 
-test('a task waits for an approval, and goes on with it', async ({ page, backend }) => {
+test('a task waits for an approval, and then continues', async ({ page, backend }) => {
   await page.goto(OPERATIONS)
   await say(page, 'plan the opening')
   const card = page.getByRole('region', { name: 'Execution task' }).last()
@@ -158,12 +159,12 @@ test('a task waits for an approval, and goes on with it', async ({ page, backend
   await expect(page.getByText('The opening is planned')).toBeVisible()
 })
 
-test('what a task asks for can be denied, which ends it', async ({ page, backend }) => {
+test('denying an approval cancels the task', async ({ page, backend }) => {
   const [approval] = backend.stateOf(chat).tasks.get('task-move')?.detail.approvals ?? []
   if (approval) approval.reason = 'Run re-index 1.5 \u202E; rm -rf /srv'
   await openConversation(page, backend, [{ content: 'A bigger job.', execution_task_refs: [{ task_id: 'task-move' }] }])
   const card = page.getByRole('region', { name: 'Execution task' })
-  // Nothing of what is allowed may look like something else.
+  // Invisible characters must not disguise the command.
   await expect(card.getByText('Run re-index 1.5 U+202E; rm -rf /srv')).toBeVisible()
   await expect(card.getByRole('img', { name: 'Direction mark U+202E' })).toBeVisible()
   await expectAccessible(page)
@@ -187,9 +188,9 @@ test('what a task asks for can be denied, which ends it', async ({ page, backend
     await expect(dialog.getByRole('button', { name })).toHaveCount(0)
 })
 
-test('a task whose step was stopped is resumed, and cancelled for good', async ({ page, backend }) => {
+test('resumes a task whose step was stopped, and cancels it', async ({ page, backend }) => {
   const state = backend.stateOf(chat)
-  // Its steps last long enough to be met.
+  // Slows down the steps, so that one can be stopped.
   state.pace = 2
   await page.goto(OPERATIONS)
   await say(page, 'plan the opening')

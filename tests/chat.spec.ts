@@ -15,12 +15,12 @@ const conversation = (page: Page, name: string | RegExp) => conversations(page).
 const isAtEnd = (page: Page) =>
   timeline(page).evaluate((element) => element.scrollHeight - element.scrollTop - element.clientHeight < 2)
 
-/** What is being read, and where on the screen it stands. */
+/** The line of text in the middle of the screen, and its position. */
 const lineInMiddle = (page: Page) =>
   timeline(page).evaluate((element) => {
     const { x, y, height } = element.getBoundingClientRect()
     const lineAt = (down: number) => document.elementFromPoint(x + 400, y + height / 2 + down)
-    // Between two lines lies what holds them all.
+    // Between two lines, this point hits their container.
     const line = lineAt(0)?.childElementCount ? lineAt(16) : lineAt(0)
     return [line?.textContent, line?.getBoundingClientRect().top]
   })
@@ -29,12 +29,12 @@ function history(backend: LocalBackend, key = OPERATIONS_KEY): ChatHistoryMessag
   return backend.stateOf(chat).conversations.get(key)?.messages ?? []
 }
 
-/** Agents need not take as long as in life, but long enough to be seen at work. */
+// Agents answer faster than in reality, but slowly enough to be seen at work.
 test.beforeEach(({ backend }) => {
   backend.stateOf(chat).pace = 0.25
 })
 
-test('a first message makes a conversation, whose answer is written before the eyes and then stays', async ({
+test('a first message creates a conversation, and its answer is streamed and then stored', async ({
   page,
   backend,
 }) => {
@@ -59,12 +59,15 @@ test('a first message makes a conversation, whose answer is written before the e
   await expect(conversation(page, /^check the stock/)).toHaveAttribute('aria-current', 'page')
   await page.reload()
   await expect(timeline(page).getByText('Everything is in stock but one thing')).toHaveCount(1)
-  // The empty screen left no step behind in the browser's history.
+  // The empty screen has left no entry in the browser's history.
   await page.goBack()
   await expect(page).toHaveURL('/overview')
 })
 
-test('a quick hand writes where the address leads, also before that is drawn', async ({ page, backend }) => {
+test('sends quickly typed messages to the conversation in the URL, even before it is rendered', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/chat')
   await page
     .getByRole('region', { name: 'Select an AI assistant' })
@@ -77,7 +80,7 @@ test('a quick hand writes where the address leads, also before that is drawn', a
         const buttons = [...document.querySelectorAll('nav button')] as HTMLElement[]
         if (conversation) buttons.find((button) => button.textContent?.startsWith(conversation))?.click()
         for (const text of texts) {
-          // All that is done without a pause, in which the page could be drawn.
+          // Only microtasks run in between, so the page can't render.
           for (let step = 0; step < 100; step++) await null
           document.execCommand('insertText', false, text)
           element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }))
@@ -96,7 +99,7 @@ test('a quick hand writes where the address leads, also before that is drawn', a
   expect(third).toMatchObject({ sessionKey: OPERATIONS_KEY, agentId: 'store-operations', message: 'three' })
 })
 
-test('the view goes along with an answer unless one reads further up, and the answer can be stopped', async ({
+test('scrolls along with an answer unless the user has scrolled up, and stops the answer on request', async ({
   page,
   backend,
 }) => {
@@ -122,7 +125,7 @@ test('the view goes along with an answer unless one reads further up, and the an
   await expect(timeline(page).getByText(/^I count the cups/)).toHaveCount(1)
 })
 
-test('an answer stands still when it is finished, and stays while its history is out of reach', async ({
+test("a finished answer doesn't jump, and stays visible while its history can't be loaded", async ({
   page,
   backend,
 }) => {
@@ -131,7 +134,7 @@ test('an answer stands still when it is finished, and stays while its history is
     const tops = new Set<number>()
     const look = () => {
       const text = [...element.querySelectorAll('p')].find((line) => line.textContent?.endsWith('to blame.'))
-      // An observer tells where a thing stood when the frame was painted.
+      // The observer reports the position in the painted frame.
       const observer = new IntersectionObserver(([seen]) => {
         if (seen) tops.add(Math.round(seen.boundingClientRect.top))
         observer.disconnect()
@@ -163,7 +166,7 @@ test('an answer stands still when it is finished, and stays while its history is
   expect(await isAtEnd(page)).toBe(true)
 })
 
-test('older pages come in above what is being read, and nothing opened closes', async ({ page, backend }) => {
+test('loading older messages keeps the scroll position and the expanded rows', async ({ page, backend }) => {
   await page.goto(OPERATIONS)
   await expect.poll(() => isAtEnd(page)).toBe(true)
   const release = backend.steering.hold('chat.history')
@@ -172,7 +175,7 @@ test('older pages come in above what is being read, and nothing opened closes', 
   await expect(async () => {
     await page.mouse.wheel(0, -600)
     await expect(loading).toHaveAttribute('aria-busy', 'true', { timeout: 100 })
-    // Longer pauses would miss the load.
+    // With longer pauses the test could miss the loading state.
   }).toPass({ intervals: [50] })
   await page.waitForTimeout(300)
 
@@ -185,7 +188,7 @@ test('older pages come in above what is being read, and nothing opened closes', 
   expect((await opened.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0)
 })
 
-test('older messages are reached even when the newest fifty are hidden', async ({ page, backend }) => {
+test('loads older messages even if the newest fifty are hidden', async ({ page, backend }) => {
   const content = '[System] The nightly report is due'
   for (let index = 0; index < 60; index++) {
     history(backend).push({ role: 'user', content, created_at: new Date(Date.now() + index).toISOString() })
@@ -196,7 +199,7 @@ test('older messages are reached even when the newest fifty are hidden', async (
   await expect(timeline(page).getByText(content)).toBeHidden()
 })
 
-test('a new chat leads to another assistant, and a filter stays in its workspace', async ({ page }) => {
+test('starts a chat with another assistant, and keeps a separate filter for each workspace', async ({ page }) => {
   await page.goto('/chat')
   const picker = page.getByRole('region', { name: 'Select an AI assistant' })
   await picker.getByRole('button', { name: 'Barista Guide' }).click()
@@ -217,11 +220,14 @@ test('a new chat leads to another assistant, and a filter stays in its workspace
   await expect(filter).toHaveText('All conversations')
 })
 
-test('whoever comes back sees what colleagues have begun and made meanwhile', async ({ page, backend }) => {
+test('shows conversations and assistants that colleagues have created since the last visit', async ({
+  page,
+  backend,
+}) => {
   const { conversations: all } = backend.stateOf(chat)
   const begin = (title: string) => {
-    const former = all.get(CARE_KEY)
-    if (former) all.set(`${CARE_KEY}-${title}`, { ...former, key: `${CARE_KEY}-${title}`, label: title })
+    const template = all.get(CARE_KEY)
+    if (template) all.set(`${CARE_KEY}-${title}`, { ...template, key: `${CARE_KEY}-${title}`, label: title })
   }
   const narrow = async (name: string | RegExp) => {
     await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()
@@ -248,7 +254,7 @@ test('whoever comes back sees what colleagues have begun and made meanwhile', as
   await expect(conversation(page, 'Tuesday')).toBeVisible()
 })
 
-test('the list narrows to one agent and remembers it; conversations get a name and go', async ({ page, backend }) => {
+test('filters the list by agent, and renames and deletes conversations', async ({ page, backend }) => {
   await page.goto(CARE)
   await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()
   await page.getByRole('option', { name: /Customer Care/ }).click()
@@ -272,7 +278,7 @@ test('the list narrows to one agent and remembers it; conversations get a name a
   expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
 })
 
-test('a name that comes late is neither hidden nor taken away by renaming', async ({ page, backend }) => {
+test("offers renaming once the name has loaded, and doesn't overwrite a newer name", async ({ page, backend }) => {
   const rename = page.getByRole('button', { name: 'Edit chat title' })
   const release = backend.steering.hold('sessions.list')
   await page.goto(CARE)
@@ -289,10 +295,7 @@ test('a name that comes late is neither hidden nor taken away by renaming', asyn
   expect(backend.steering.calls('sessions.patch')).toEqual([])
 })
 
-test('who goes on to another conversation is left alone by what was begun in the former one', async ({
-  page,
-  backend,
-}) => {
+test("renaming or deleting a conversation doesn't affect the one that is opened next", async ({ page, backend }) => {
   await page.goto(CARE)
   const rename = page.getByPlaceholder('Untitled Chat')
   await page.getByRole('button', { name: 'Edit chat title' }).click()
@@ -312,7 +315,7 @@ test('who goes on to another conversation is left alone by what was begun in the
   await expect(page).toHaveURL(/barista-guide/)
 })
 
-test('a conversation that could not be deleted stays open and listed', async ({ page, backend }) => {
+test("a conversation that couldn't be deleted stays open and listed", async ({ page, backend }) => {
   await page.goto(CARE)
   await conversation(page, /coconut/).hover()
   await page
@@ -329,7 +332,7 @@ test('a conversation that could not be deleted stays open and listed', async ({ 
   await expect(conversation(page, /coconut/)).toBeVisible()
 })
 
-test('an answer survives a dropped connection and a restart of the backend, and is there once', async ({
+test('keeps an answer through a reconnect and a restart of the backend, without duplicates', async ({
   page,
   backend,
 }) => {
@@ -352,7 +355,7 @@ test('an answer survives a dropped connection and a restart of the backend, and 
   expect(history(backend).filter(({ content }) => content === 'show me a table')).toHaveLength(1)
 })
 
-test('two tabs show the same conversation alike, whoever writes', async ({ page, context, backend }) => {
+test('shows the same messages in two tabs that both write', async ({ page, context, backend }) => {
   backend.stateOf(chat).pace = 0.8
   const other = await context.newPage()
   for (const tab of [page, other]) {
@@ -371,7 +374,7 @@ test('two tabs show the same conversation alike, whoever writes', async ({ page,
   }
 })
 
-test('what could not be sent is there to be sent again', async ({ page, backend }) => {
+test('keeps a message and its file when the upload fails', async ({ page, backend }) => {
   await page.goto(CARE)
   backend.steering.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
   const chooser = page.waitForEvent('filechooser')
@@ -387,7 +390,7 @@ test('what could not be sent is there to be sent again', async ({ page, backend 
   await expect(timeline(page).getByText('here is the menu')).toHaveCount(1)
 })
 
-test('what could not be loaded says so, and comes on request', async ({ page, backend }) => {
+test('shows an error with "Retry" when the history or the list can\'t be loaded', async ({ page, backend }) => {
   for (const name of ['chat.history', 'sessions.list']) backend.steering.fail(name, { message: 'The disk is full' })
   await page.goto(OPERATIONS)
   const main = page.getByRole('main')
@@ -399,7 +402,7 @@ test('what could not be loaded says so, and comes on request', async ({ page, ba
   await expect(timeline(page).getByText('Anything else today?')).toBeVisible()
 })
 
-test('in a low window, as on a zoomed page, a long message leaves room for the conversation', async ({ page }) => {
+test('a long message leaves room for the conversation in a low or zoomed window', async ({ page }) => {
   await page.setViewportSize({ width: 640, height: 360 })
   await page.goto(OPERATIONS)
   await expect(page).toHaveTitle('Running the twelve shops · Chat · Tavelmir')
@@ -410,7 +413,7 @@ test('in a low window, as on a zoomed page, a long message leaves room for the c
   await expect.poll(async () => (await timeline(page).boundingBox())?.height).toBeGreaterThan(50)
 })
 
-test('on a phone the list is a drawer', async ({ page }) => {
+test('shows the list in a drawer on a phone', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 800 })
   await page.goto(OPERATIONS)
   await page.getByRole('button', { name: 'Open sessions' }).click()
@@ -427,7 +430,7 @@ test('on a phone the list is a drawer', async ({ page }) => {
   await expect(page.getByRole('heading', { name: 'Barista Guide' })).toBeHidden()
 })
 
-test('a page that two fingers have enlarged leaves no room for a keyboard', async ({ page, context }) => {
+test("doesn't mistake pinch zoom for an on-screen keyboard", async ({ page, context }) => {
   await page.goto(CARE)
   await expect(field(page)).toBeVisible()
   const browser = await context.newCDPSession(page)
@@ -437,7 +440,7 @@ test('a page that two fingers have enlarged leaves no room for a keyboard', asyn
   expect(await page.evaluate(() => document.documentElement.style.getPropertyValue('--keyboard-height'))).toBe('0px')
 })
 
-test('the screen can be used by everybody', async ({ page }) => {
+test('has no accessibility violations', async ({ page }) => {
   await page.goto('/chat')
   await expect(page.getByText('Select an AI assistant')).toBeVisible()
   await expectAccessible(page)

@@ -88,7 +88,7 @@ test('searching for a tool changes nothing until it is chosen', async ({ page, b
   await expect.poll(() => agent?.tools_config?.allow).toEqual([...(before?.allow ?? []), 'my_tool'])
 })
 
-test('a search in a field that has been removed holds up no save', async ({ page, backend }) => {
+test("a search text in a removed field doesn't block saving", async ({ page, backend }) => {
   const { tools, allow, save } = await openTools(page)
   await allow.pressSequentially('mail')
   await tools.getByRole('switch').first().click()
@@ -99,7 +99,7 @@ test('a search in a field that has been removed holds up no save', async ({ page
   expect(backend.steering.calls('PUT /v1/agents/:id')).toHaveLength(1)
 })
 
-test('a letter that is typed and deleted leaves an empty list unchanged', async ({ page, backend }) => {
+test('typing and deleting a letter leaves an empty list unchanged', async ({ page, backend }) => {
   const club = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
   if (club) club.instance.config = { allow_from: [] }
   await page.goto(`${channelPath('channel-lotus-club')}?advanced=1`)

@@ -2,7 +2,7 @@ import { cliCredentials } from '../backend/areas/cli-credentials'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
 
-test('secrets and limits survive every edit that does not touch them', async ({ page, backend }) => {
+test("keeps secrets and limits that an edit doesn't change", async ({ page, backend }) => {
   const stored = (id: string) => backend.stateOf(cliCredentials).credentials.find((one) => one.id === id)
   const limits = { is_global: false, enabled: false }
   Object.assign(stored('cli-psql') ?? {}, limits)
@@ -13,7 +13,7 @@ test('secrets and limits survive every edit that does not touch them', async ({ 
   await expect(form.getByLabel('Variable name')).toHaveCount(2)
   await expectAccessible(page)
   await form.getByLabel('Tips').fill('One at a time')
-  // A secret can't follow its variable to a new name.
+  // A renamed variable needs its value again, because the stored secret can't be read.
   await form.getByLabel('Variable name').first().fill('TOKEN')
   await form.getByRole('button', { name: 'Update' }).click()
   await expect(form.getByLabel('Variable value').first()).toBeFocused()
@@ -26,7 +26,7 @@ test('secrets and limits survive every edit that does not touch them', async ({ 
     env: { STOCK_TOKEN: 'secret', STOCK_REGION: 'vn-1' },
   })
 
-  // The names of this one have to be asked for, and the answer fails: its variables are left alone.
+  // The variable names of this credential are fetched separately. If that fails, its variables must stay unchanged.
   backend.steering.fail('GET /v1/cli-credentials/:id')
   await page.getByRole('row', { name: /psql/ }).getByRole('button', { name: 'Edit' }).click()
   await expect(form).toContainText("Couldn't load the names of the stored variables.", { timeout: 15_000 })
@@ -36,7 +36,7 @@ test('secrets and limits survive every edit that does not touch them', async ({ 
   await expect(form).toBeHidden()
   expect(stored('cli-psql')).toMatchObject({ ...limits, tips: 'Read only', env: { PGPASSWORD: 'secret' } })
 
-  // Once they are known, another variable stands beside them.
+  // After a successful fetch, a new variable is added to the stored ones.
   backend.steering.clear()
   await page.getByRole('row', { name: /psql/ }).getByRole('button', { name: 'Edit' }).click()
   await expect(form.getByLabel('Variable name')).toHaveValue('PGPASSWORD')
@@ -48,7 +48,7 @@ test('secrets and limits survive every edit that does not touch them', async ({ 
   expect(stored('cli-psql')).toMatchObject({ env: { PGPASSWORD: 'secret', PGUSER: 'reader' } })
 })
 
-test('nobody’s secrets are wiped by a failed read, nor given to somebody else', async ({ page, backend }) => {
+test("a failed fetch doesn't delete a user's secrets, and another user doesn't get them", async ({ page, backend }) => {
   await page.goto('/cli-credentials')
   const users = () => backend.stateOf(cliCredentials).credentials[0]?.users
   await page
@@ -79,7 +79,7 @@ test('nobody’s secrets are wiped by a failed read, nor given to somebody else'
   await expect(page.getByText('User credentials saved')).toBeVisible()
   expect(users()?.get('user-operator')).toEqual({ STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-3' })
 
-  // A pasted id is a choice too, and what was shown of Oscar isn't for Adam.
+  // Entering another user's id selects that user, and removes Oscar's variables from the form.
   await dialog.getByRole('button', { name: 'Edit' }).click()
   await expect(dialog.getByLabel('Variable name')).toHaveCount(2)
   await dialog.getByRole('combobox').fill('user-admin')
@@ -92,7 +92,7 @@ test('nobody’s secrets are wiped by a failed read, nor given to somebody else'
   expect(users()?.get('user-operator')).toEqual({ STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-3' })
 })
 
-test('an agent is granted a program, with limits of its own', async ({ page, backend }) => {
+test('grants a program to an agent, with separate limits', async ({ page, backend }) => {
   await page.goto('/cli-credentials')
   await page
     .getByRole('row', { name: /stockctl/ })
@@ -105,7 +105,7 @@ test('an agent is granted a program, with limits of its own', async ({ page, bac
   await page.getByRole('option').first().click()
   await denied.fill('--all, ,--force')
 
-  // What is being written outlives a look at another grant, its end, and a failure to end it.
+  // The unsaved grant survives opening another one and revoking it, even if that fails at first.
   const gone = dialog.getByRole('listitem').filter({ hasText: 'agent-that-is-gone' })
   await gone.getByText('agent-that-is-gone').click()
   await expect(denied).not.toHaveValue(/--all/)
@@ -131,12 +131,12 @@ test('an agent is granted a program, with limits of its own', async ({ page, bac
   })
 })
 
-test('a program is found, gets its credential, and loses it again', async ({ page, backend }) => {
+test('finds a program, creates its credential and deletes it', async ({ page, backend }) => {
   await page.goto('/cli-credentials')
   const stored = () => backend.stateOf(cliCredentials).credentials.find(({ binary_name }) => binary_name === 'gh')
   await page.getByRole('button', { name: 'Add Credential' }).click()
   const form = page.getByRole('dialog', { name: 'Add CLI Credential' })
-  // What is found of one program is no path of another that was named meanwhile.
+  // The result of a check must not become the path of another program that was entered since then.
   const release = backend.steering.hold('POST /v1/cli-credentials/check-binary')
   await form.getByLabel('Binary Name').fill('psql')
   await form.getByRole('button', { name: 'Check' }).click()
@@ -144,7 +144,7 @@ test('a program is found, gets its credential, and loses it again', async ({ pag
   await release()
   await settled(page)
   await expect(form.getByLabel('Binary Path')).toHaveValue('')
-  // Nor does it take the place of a path that was typed meanwhile.
+  // Nor may it overwrite a path that was entered since then.
   const releaseNext = backend.steering.hold('POST /v1/cli-credentials/check-binary')
   await form.getByRole('button', { name: 'Check' }).click()
   await form.getByLabel('Binary Path').fill('/opt/gh')
@@ -173,11 +173,11 @@ test('a program is found, gets its credential, and loses it again', async ({ pag
   await expect.poll(stored).toBeUndefined()
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.getByRole('row', { name: /^gh/ })).toHaveCount(0)
-  // The window closed before must not ask once more for what is gone.
+  // The closed dialog must not refetch the deleted credential.
   expect(backend.steering.calls('GET /v1/cli-credentials/:id/user-credentials')).toHaveLength(1)
 })
 
-test('choosing somebody who has variables already opens them, beside what was typed', async ({ page, backend }) => {
+test('choosing a user with stored variables adds them to the entered ones', async ({ page, backend }) => {
   await page.goto('/cli-credentials')
   await page
     .getByRole('row', { name: /stockctl/ })
@@ -196,10 +196,10 @@ test('choosing somebody who has variables already opens them, beside what was ty
   expect(users?.get('user-operator')).toEqual({ STOCK_TOKEN: 'secret of Oscar', REGION: 'vn-2', SHIFT: 'late' })
 })
 
-test('variables of a person may have any name: one that is stored blocks no save', async ({ page, backend }) => {
+test("accepts any variable name in a user's credentials", async ({ page, backend }) => {
   const users = backend.stateOf(cliCredentials).credentials[0]?.users
   users?.set('user-operator', { 'npm-token': 'n', REGION: 'vn-2' })
-  // Some servers hand out what they keep.
+  // Some servers return the stored values.
   backend.steering.answer('GET /v1/cli-credentials/:id/user-credentials/:userId', {
     env: { 'npm-token': 'n', REGION: 'vn-2' },
   })
@@ -221,7 +221,7 @@ test('variables of a person may have any name: one that is stored blocks no save
   expect(users?.get('user-operator')).toEqual({ 'npm-token': 'n', REGION: 'vn-3', 'cache-key': 'c' })
 })
 
-test('the next person is chosen once the variables of the former are saved', async ({ page, backend }) => {
+test("the user can't be changed while their variables are being saved", async ({ page, backend }) => {
   await page.goto('/cli-credentials')
   await page
     .getByRole('row', { name: /stockctl/ })

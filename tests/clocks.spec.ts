@@ -12,16 +12,16 @@ const MINUTE = 60_000
 const after = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString()
 const minutesFromNow = (time: string | null | undefined) => (Date.parse(time ?? '') - Date.now()) / MINUTE
 
-/** What is set beside the server's time, where it is shown. Each page is opened anew, and so knows no time yet. */
+/** Places that compare a time with the server's. Each page is loaded anew, so it doesn't know the server's time yet. */
 const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>> = {
-  'a task that is due in five minutes isn’t overdue': async (page, backend) => {
+  "a task that is due in five minutes isn't overdue": async (page, backend) => {
     for (const { job } of backend.stateOf(cron).jobs) if (job.state) job.state.nextRunAtMs = Date.now() + 5 * MINUTE
     await page.goto('/cron')
     await expect(page.getByRole('row', { name: 'Sunday letter to the club' })).toBeVisible()
     await expect(page.getByText(/past (its|their) scheduled run time/)).toBeHidden()
   },
-  'a single run is proposed for in ten minutes': async (page) => {
-    // Nobody presses two buttons before the first answer is there.
+  'suggests a single run in ten minutes': async (page) => {
+    // Users can't click two buttons before the first response arrives.
     const answered = page.waitForResponse('**/v1/**')
     await page.goto('/cron')
     await answered
@@ -31,9 +31,9 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     const minutes = minutesFromNow(time)
     expect(Math.abs(minutes - 10)).toBeLessThan(1.5)
   },
-  'a single run of a stored task is proposed for in ten minutes, too': async (page) => {
+  'suggests a single run of a stored task in ten minutes': async (page) => {
     await page.goto('/cron/job-sunday-letter')
-    // Before any answer tells the time.
+    // Clicks before any response contains the server's time.
     await page.getByRole('button', { name: 'Run once' }).click()
     const field = page.getByLabel('Run at')
     const minutes = async () =>
@@ -42,7 +42,7 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     await page.getByRole('button', { name: 'Fixed schedule' }).click()
     await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
   },
-  'a customer who has just written waits': async (page, backend) => {
+  'a new message of a customer is from "just now"': async (page, backend) => {
     await page.goto(inboxPath('talk-wedding'))
     const call = { state: backend.stateOf(inbox), send: backend.send.bind(backend) }
     customerWrites(call, 'talk-sour-coffee', 'Hello?')
@@ -50,7 +50,7 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     await expect(row).toContainText('Hello?')
     await expect(row.getByText('just now', { exact: true })).toBeVisible()
   },
-  'an API key ends when the server says': async (page, backend) => {
+  "an API key expires by the server's time": async (page, backend) => {
     const [first, second] = backend.stateOf(apiKeys).keys
     Object.assign(first ?? {}, { name: 'Ends soon', expires_at: after(5) })
     Object.assign(second ?? {}, { name: 'Has ended', expires_at: after(-5) })
@@ -59,13 +59,13 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     await expect(page.getByRole('row', { name: /Has ended/ })).toContainText('Expired')
     await expect(page.getByRole('row', { name: /Has ended/ })).toContainText('5m ago')
   },
-  'a countdown ends with the next check': async (page, backend) => {
+  'counts down to the next heartbeat': async (page, backend) => {
     const { config } = backend.stateOf(heartbeats).byAgent['agent-operations'] ?? {}
     if (config) config.nextRunAt = after(25)
     await page.goto('/agents/agent-operations')
     await expect(page.getByRole('region', { name: 'Heartbeat' })).toContainText(/Next: 24:\d\d/)
   },
-  'the overview was read just now': async (page) => {
+  'the overview was updated just now': async (page) => {
     await page.goto('/overview')
     const updated = page.getByText(/^Updated \d/)
     const minutesAgo = async () => {
@@ -76,7 +76,7 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
     }
     await expect.poll(minutesAgo).toBeLessThan(1)
   },
-  'today’s usage reaches until now': async (page, backend) => {
+  "today's usage includes the last minutes": async (page, backend) => {
     await page.goto('/usage')
     const minutesLeft = () => {
       const { address = '' } = backend.steering.calls('GET /v1/usage/timeseries').at(-1) ?? {}
@@ -87,12 +87,12 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
 }
 
 for (const [name, minutes] of Object.entries({ fast: 10, slow: -10 }))
-  test.describe(`on a clock that is ${name} by ten minutes`, () => {
+  test.describe(`with a clock that is ten minutes ${name}`, () => {
     test.beforeEach(({ page }) => page.clock.install({ time: Date.now() + minutes * MINUTE }))
     test.beforeEach(({ page }) =>
       page.addInitScript(() => localStorage.setItem('tavelmir.agentDetail.advancedOpen', '1')),
     )
-    // The gateway, which tells no time, answers before the first request does.
+    // The gateway's responses contain no time. Here they arrive before the first HTTP response.
     test.beforeEach(({ page }) =>
       page.route('**/v1/**', async (route) => {
         await wait(1000)

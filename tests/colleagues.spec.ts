@@ -6,7 +6,7 @@ import { open, save } from './forms/form'
 for (const [name, form] of Object.entries(FORMS)) {
   const { record, isRevised, colleague } = form.stored ?? {}
   if (!record || !colleague) continue
-  test(`a save changes only what its person changed: ${name}`, async ({ page, backend }) => {
+  test(`a save doesn't overwrite another user's changes: ${name}`, async ({ page, backend }) => {
     const { theirs, type, mine, both } = colleague
     const stored = () => record(backend) ?? {}
     await open(page, form)
@@ -24,7 +24,7 @@ for (const [name, form] of Object.entries(FORMS)) {
 }
 
 for (const name of ['workspace', 'budget'])
-  test(`a window that is saved as it was opened undoes nothing: ${name}`, async ({ page, backend }) => {
+  test(`saving an unchanged dialog doesn't overwrite newer values: ${name}`, async ({ page, backend }) => {
     const form = formNamed(name)
     await open(page, form)
     const stored = form.stored?.record(backend) ?? {}
@@ -36,7 +36,7 @@ for (const name of ['workspace', 'budget'])
   })
 
 for (const isRead of [false, true])
-  test(`a chosen amount holds over a colleague's, ${isRead ? 'read meanwhile' : 'not seen here'}`, async ({
+  test(`saves the chosen amount over another user's, ${isRead ? 'after a refetch' : 'without a refetch'}`, async ({
     page,
     backend,
   }) => {

@@ -11,7 +11,7 @@ const signInForm = (page: Page) => page.getByLabel('E-mail address')
 
 test.beforeEach(({ page }) => page.goto('/overview'))
 
-test('two tabs whose token expires together both stay signed in', async ({ page, context, backend }) => {
+test('two tabs whose token expires at the same time both stay signed in', async ({ page, context, backend }) => {
   const other = await context.newPage()
   await other.goto('/overview')
   for (const tab of [page, other]) await expect(title(tab)).toBeVisible()
@@ -39,7 +39,7 @@ test('signing out ends the session in every tab', async ({ page, context, backen
   await expect(signInForm(page)).toBeVisible()
 })
 
-test('the screen comes back by itself after a restart, and on "Retry" after giving up', async ({ page, backend }) => {
+test('reconnects after a restart of the backend, and on "Retry" after giving up', async ({ page, backend }) => {
   await expect(title(page)).toBeVisible()
   await page.evaluate(() => Object.assign(window, { isSamePage: true }))
   await backend.stop()
@@ -57,7 +57,7 @@ test('the screen comes back by itself after a restart, and on "Retry" after givi
   expect(await page.evaluate(() => 'isSamePage' in window)).toBe(true)
 })
 
-test('a newer server brings its own dashboard, once, and never over a text being written', async ({
+test('reloads once for a newer version of the server, but not while text is being entered', async ({
   page,
   backend,
 }) => {
@@ -87,7 +87,7 @@ test('a newer server brings its own dashboard, once, and never over a text being
   expect(loads).toBe(1)
 })
 
-test('a blink of the line takes no letter and no press', async ({ page, backend }) => {
+test('a short disconnection loses neither typed text nor the focus', async ({ page, backend }) => {
   const text = 'Dạ, the cups are on their way to you, and the beans follow later.'
   const connects = () => backend.steering.calls('connect').length
   async function typeThrough(field: Locator) {
@@ -106,9 +106,9 @@ test('a blink of the line takes no letter and no press', async ({ page, backend 
   await typeThrough(page.getByRole('searchbox').first())
 })
 
-// One goes over the gateway, the other over HTTP.
+// One of them saves over the gateway, the other over HTTP.
 for (const name of ['heartbeat', 'customer']) {
-  test(`a press on "Save" within a blink of the line is stored once: ${name}`, async ({ page, backend }) => {
+  test(`a click on "Save" during a short disconnection is sent once: ${name}`, async ({ page, backend }) => {
     const form = formNamed(name)
     const isCut = new Promise((resolve) => page.on('websocket', (socket) => socket.on('close', resolve)))
     const field = await write(page, form, '17')
@@ -119,7 +119,7 @@ for (const name of ['heartbeat', 'customer']) {
     await backend.stop()
     await isCut
     await saveButton(page, form).click()
-    // A restart often brings a new version, which must not cost the press.
+    // A restart often brings a new version. Reloading the page for it must not lose the click.
     backend.version = '99.0.0'
     await backend.listen()
     await expect.poll(() => storedText(backend, form)).toBe('17')
@@ -130,7 +130,7 @@ for (const name of ['heartbeat', 'customer']) {
   })
 }
 
-test('a reply and a deletion that a long gap of the line held up are told to have failed, and never go out', async ({
+test('a reply and a deletion during a long disconnection are reported as failed and never sent', async ({
   page,
   backend,
 }) => {

@@ -4,7 +4,7 @@ import { expect, test } from './app'
 
 const tick = (page: Page, name: string) => page.getByRole('checkbox', { name: `Select ${name}`, exact: true }).click()
 
-test('contacts are found, merged into a new user and taken apart again', async ({ page, backend }) => {
+test('finds contacts, merges them into a new user and unmerges them', async ({ page, backend }) => {
   await page.goto('/contacts')
   await tick(page, 'Vũ Gia Huy')
   await tick(page, 'coffee_an')
@@ -12,7 +12,7 @@ test('contacts are found, merged into a new user and taken apart again', async (
   await expect(page.getByRole('button', { name: 'Unmerge' })).toHaveCount(0)
   await expectAccessible(page)
 
-  // What was ticked on another page is no longer in sight.
+  // Changing the page clears the selection, because the selected rows are no longer visible.
   await page.getByRole('button', { name: 'Next page' }).click()
   await page.getByRole('button', { name: 'Previous page' }).click()
   await expect(page.getByText('2 selected')).toBeHidden()
@@ -46,7 +46,7 @@ test('contacts are found, merged into a new user and taken apart again', async (
   await expect(page.getByText('1 selected')).toBeHidden()
 })
 
-test('contacts become one of the workspace’s users', async ({ page, backend }) => {
+test('merges contacts into an existing user of the workspace', async ({ page, backend }) => {
   await page.goto('/contacts')
   await tick(page, 'Adam')
   await page.getByRole('button', { name: 'Merge' }).click()
@@ -57,7 +57,7 @@ test('contacts become one of the workspace’s users', async ({ page, backend })
   expect(backend.steering.calls('POST /v1/contacts/merge')[0]?.params.tenant_user_id).toMatch(/1002$/)
 })
 
-test('a search without a hit says so and can be taken away, with the filters', async ({ page }) => {
+test('a search without results can be cleared together with the filters', async ({ page }) => {
   await page.goto('/contacts')
   await page.getByRole('combobox', { name: 'Type' }).click()
   await page.getByRole('option', { name: 'Group' }).click()

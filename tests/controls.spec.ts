@@ -18,13 +18,13 @@ const test = base.extend<object, { gallery: string }>({
   },
 })
 
-// One build serves all of them.
+// Runs all tests in one worker, so that they share one build.
 test.describe.configure({ mode: 'default' })
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const field = (page: Page, name: string) => page.getByRole('combobox', { name, exact: true })
 
-test('all controls pass the accessibility scan, also while something is open', async ({ page }) => {
+test('all controls pass the accessibility scan, also with an open dialog, list or menu', async ({ page }) => {
   await expectAccessible(page)
   await button(page, 'Form dialog').click()
   await field(page, 'Agent model').click()
@@ -37,7 +37,7 @@ test('all controls pass the accessibility scan, also while something is open', a
   await expectAccessible(page)
 })
 
-test('a combobox takes an option or typed text as its value', async ({ page }) => {
+test('a combobox accepts an option or typed text', async ({ page }) => {
   const model = field(page, 'Model')
   await expect(model).toHaveValue('Lotus Large')
   await model.focus()
@@ -47,7 +47,7 @@ test('a combobox takes an option or typed text as its value', async ({ page }) =
   await expect(model).toHaveValue('Lotus Small')
   await expect(page.getByRole('listbox')).toBeHidden()
 
-  // The open list is no stop on the way to the next field, though it scrolls.
+  // Tab skips the open list, although the list can scroll.
   await page.keyboard.press('ArrowDown')
   await expect(page.getByRole('listbox')).toBeVisible()
   await page.keyboard.press('Tab')
@@ -59,13 +59,13 @@ test('a combobox takes an option or typed text as its value', async ({ page }) =
   await page.getByRole('option', { name: 'Use custom: river-9' }).click()
   await expect(model).toHaveValue('river-9')
 
-  // Typed text is the value without any choice, and an option typed by its value shows its name.
+  // Typed text is the value even if no option is selected. If it is the value of an option, the field shows its name.
   await model.fill('lotus-large')
   await page.keyboard.press('Tab')
   await expect(model).toHaveValue('Lotus Large')
 })
 
-test('a combobox without free text gives back the chosen option', async ({ page }) => {
+test('a combobox without free text restores the selected option', async ({ page }) => {
   const model = field(page, 'Only known models')
   await model.fill('nothing like it')
   await expect(page.getByRole('listbox')).toHaveText('No such model')
@@ -77,38 +77,38 @@ test('a combobox without free text gives back the chosen option', async ({ page 
   await expect(model).toHaveValue('Lotus Small')
 })
 
-test('a combobox opens for the user, not for a window that gets the focus back', async ({ page }) => {
+test("a combobox doesn't open when the browser window regains the focus", async ({ page }) => {
   const model = field(page, 'Only known models')
-  // What a browser tells a page whose window loses the focus or gets it back: the field stays the active element.
-  const tell = (kind: 'focusout' | 'focusin') =>
+  // Browsers dispatch these events when their window loses or regains the focus. The field stays the active element.
+  const dispatchFocusEvent = (kind: 'focusout' | 'focusin') =>
     model.evaluate((element, type) => element.dispatchEvent(new FocusEvent(type, { bubbles: true })), kind)
   await model.fill('lotus')
   await page.keyboard.press('ArrowDown')
-  await tell('focusout')
-  await tell('focusin')
-  // What was being typed waits as it was.
+  await dispatchFocusEvent('focusout')
+  await dispatchFocusEvent('focusin')
+  // The open list and the typed text stay as they were.
   await expect(page.getByRole('listbox')).toBeVisible()
   await expect(model).toHaveValue('lotus')
 
   await page.keyboard.press('Escape')
-  await tell('focusout')
-  await tell('focusin')
+  await dispatchFocusEvent('focusout')
+  await dispatchFocusEvent('focusin')
   await expect(page.getByRole('listbox')).toBeHidden()
   await page.keyboard.press('ArrowDown')
   await expect(page.getByRole('listbox')).toBeVisible()
 })
 
-test('a person is found by name and stays named once chosen', async ({ page }) => {
+test('finds a person by name, and still shows the name after the selection', async ({ page }) => {
   const person = field(page, 'Person')
   await person.fill('lan')
   await expect(page.getByRole('option')).toHaveText(['Lan Nguyễn (4711) [zalo]', 'Use custom: lan'])
   await page.getByRole('option', { name: 'Lan' }).first().click()
   await expect(person).toHaveValue('Lan Nguyễn (4711) [zalo]')
-  // The search for the bare id has come back with nothing by now.
+  // By now the search for the bare id has returned no results.
   await page.waitForTimeout(400)
   await expect(person).toHaveValue('Lan Nguyễn (4711) [zalo]')
 
-  // An id that no search finds is as good.
+  // An id that no search finds is accepted as well.
   await person.fill('zalo:99')
   await expect(page.getByRole('option')).toHaveText(['Use custom: zalo:99'])
   await page.keyboard.press('ArrowDown')
@@ -117,11 +117,11 @@ test('a person is found by name and stays named once chosen', async ({ page }) =
   await expect(person).toHaveValue('zalo:99')
 })
 
-test('a dialog keeps the focus, hands it back, and closes one layer at a time', async ({ page }) => {
+test('a dialog traps and restores the focus, and Escape closes one layer at a time', async ({ page }) => {
   await button(page, 'Form dialog').click()
   const dialog = page.getByRole('dialog', { name: 'Create agent' })
   await expect(dialog.getByLabel('Agent name')).toBeFocused()
-  // Of a double click the second half falls beside the window.
+  // The second half of a double click on the button lands outside the dialog, and must not close it.
   await page.mouse.down({ clickCount: 2 })
   await page.mouse.up({ clickCount: 2 })
   await page.keyboard.press('Shift+Tab')
@@ -145,11 +145,11 @@ test('a dialog keeps the focus, hands it back, and closes one layer at a time', 
   await expect(button(page, 'Form dialog')).toBeFocused()
 })
 
-test('the focus goes from a row that is gone to the next one, then to the heading of the list', async ({ page }) => {
+test('removing a row moves the focus to the next one, then to the heading of the list', async ({ page }) => {
   const drink = (name: string) => page.getByRole('link', { name, exact: true })
   for (const width of [1360, 390]) {
     await page.setViewportSize({ width, height: 844 })
-    // On a phone the row has one menu, which is gone with it.
+    // On a phone the row has a single menu, which is removed with it.
     const press = async (row: string, action: string) => {
       if (width < 640) {
         await page.getByRole('listitem').filter({ hasText: row }).getByRole('button').click()
@@ -174,7 +174,7 @@ test('the focus goes from a row that is gone to the next one, then to the headin
   }
 })
 
-test('a dialog hidden with its screen comes back with what was typed', async ({ page }) => {
+test('a dialog that was hidden by a disconnection reappears with its input', async ({ page }) => {
   await button(page, 'Form dialog').click()
   await page.getByLabel('Agent name').fill('Lan')
   await button(page, 'Lose connection').click()
@@ -186,7 +186,7 @@ test('a dialog hidden with its screen comes back with what was typed', async ({ 
   await expect(page.getByRole('dialog')).toBeHidden()
 })
 
-test('a toast leaves the heading and the buttons of an open window in sight', async ({ page }) => {
+test("a toast doesn't cover the heading or the buttons of an open dialog", async ({ page }) => {
   for (const width of [1360, 390]) {
     await page.setViewportSize({ width, height: 700 })
     await button(page, 'Form dialog').click()
@@ -211,7 +211,7 @@ test('a toast stays while it has the focus or the pointer moves over it', async 
     await page.clock.runFor(20_000)
     await expect(toast, what).toBeVisible()
   }
-  const goes = async (what: string) => {
+  const disappears = async (what: string) => {
     await page.clock.runFor(3_000)
     await expect(toast, what).toBeVisible()
     await page.clock.runFor(1_500)
@@ -225,19 +225,19 @@ test('a toast stays while it has the focus or the pointer moves over it', async 
   await page.mouse.move(0, 0)
   await stays('focused, without the pointer')
   await close.blur()
-  await goes('after both')
+  await disappears('after both')
 
-  // A pointer that already rests there isn't reading it.
+  // A pointer that was there before the toast, and doesn't move, doesn't keep it open.
   await button(page, 'Success toast').click()
   const box = await toast.boundingBox()
   if (!box) throw new Error('no toast')
-  await goes('untouched')
+  await disappears('untouched')
   await page.mouse.move(box.x + 20, box.y + 10)
   await button(page, 'Success toast').press('Enter')
-  await goes('under a resting pointer')
+  await disappears('under a resting pointer')
 })
 
-test('labels switch what they name, and explain it by keyboard', async ({ page }) => {
+test('clicking a label toggles its control, and its hint opens on keyboard focus', async ({ page }) => {
   await page.getByText('Enabled', { exact: true }).click()
   await expect(page.getByRole('switch', { name: 'Enabled' })).not.toBeChecked()
   await page.getByText('Ticked', { exact: true }).click()
@@ -258,7 +258,7 @@ test('a long dialog scrolls between its heading and its buttons', async ({ page 
   await expect.poll(() => page.getByRole('dialog').boundingBox()).toEqual({ x: 0, y: 0, width: 390, height: 700 })
 })
 
-test('a deletion needs the name typed, whatever its case and form of accents', async ({ page }) => {
+test('confirming a deletion requires the name, regardless of case and Unicode normalization', async ({ page }) => {
   await button(page, 'Confirm delete').click()
   const name = page.getByPlaceholder('Trợ lý Lotus')
   await name.fill('Trợ lý')
@@ -274,20 +274,20 @@ test('a deletion needs the name typed, whatever its case and form of accents', a
   await expect(page.getByText('deleted 1')).toBeVisible()
 })
 
-test('a search box reports only what was typed, when typing pauses', async ({ page }) => {
+test('a search field reports only typed text, once typing pauses', async ({ page }) => {
   const search = page.getByRole('searchbox')
   const reports = page.getByLabel('Reports')
-  // Whatever it said by itself would lead a list back to its first page.
+  // A report without typing would reset a list to its first page.
   await page.waitForTimeout(400)
   await expect(reports).toHaveText('[]')
   await search.pressSequentially('bàn ', { delay: 20 })
   await expect(reports).toHaveText('["bàn "]')
-  // The screen gave the text back trimmed; the next letters still follow the blank.
+  // The screen has set the trimmed text as the value. The next letters must still follow the space.
   await search.pressSequentially('hàng')
   await expect(reports).toHaveText('["bàn ","bàn hàng"]')
   await button(page, 'Set search').click()
   await expect(search).toHaveValue('from outside')
-  // A lost connection hides the screen for a while: that is no reason to search again.
+  // A disconnection hides the screen for a while, which must not start another search.
   await button(page, 'Hide or show search').click()
   await expect(search).toBeHidden()
   await button(page, 'Hide or show search').click()
@@ -296,7 +296,7 @@ test('a search box reports only what was typed, when typing pauses', async ({ pa
   await expect(reports).toHaveText('["bàn ","bàn hàng"]')
 })
 
-test('a failed load offers a retry, and a failed refresh keeps what was there', async ({ page }) => {
+test('a failed load offers a retry, and a failed refresh keeps the loaded data', async ({ page }) => {
   const failure = page.getByRole('alert').filter({ hasText: "This couldn't be loaded" })
   await expect(failure).toContainText('The list is being rebuilt')
   await failure.getByRole('button', { name: 'Retry' }).click()
@@ -307,7 +307,7 @@ test('a failed load offers a retry, and a failed refresh keeps what was there', 
   await expect(page.getByText('Lan, Minh')).toBeVisible()
 })
 
-test('pages turn between the first and the last', async ({ page }) => {
+test('pagination stops at the first and the last page', async ({ page }) => {
   await button(page, 'Previous page').click()
   await expect(page.getByText('Page 1 of 5')).toBeVisible()
   await expect(button(page, 'Previous page')).toBeDisabled()
@@ -320,7 +320,7 @@ test('pages turn between the first and the last', async ({ page }) => {
   await expect(button(page, 'Next page')).toBeDisabled()
 })
 
-test('tabs are chosen by arrow keys and render only the chosen content', async ({ page }) => {
+test('arrow keys select a tab, and only its content is rendered', async ({ page }) => {
   await page.getByRole('tab', { name: 'Agents' }).click()
   const shown = await page.evaluateHandle(() => {
     const counts = new Set<number>()
@@ -333,15 +333,15 @@ test('tabs are chosen by arrow keys and render only the chosen content', async (
   await page.keyboard.press('Enter')
   await expect(page.getByRole('tabpanel')).toHaveText('Three channels')
   await expect(page.getByRole('searchbox')).toHaveCount(0)
-  // Not even for a moment are there two.
+  // There are never two visible panels, not even for a moment.
   expect(await shown.evaluate((counts) => [...counts])).toEqual([1])
 })
 
-test('a control waits for what it started and takes one press', async ({ page }) => {
+test('a control shows that it is busy, and ignores a second click', async ({ page }) => {
   const sent = page.getByLabel('Sent', { exact: true })
   const toggle = page.getByRole('switch', { name: 'Slow switch' })
   await toggle.click()
-  // It shows at once what was chosen.
+  // The switch shows the new state immediately.
   await expect(toggle).not.toBeChecked()
   await expect(toggle).toHaveAttribute('aria-busy', 'true')
   await toggle.click({ force: true })
@@ -355,19 +355,19 @@ test('a control waits for what it started and takes one press', async ({ page })
   await expect(sent).toHaveText('2')
 })
 
-test('a copied text is told to eye and ear, for a moment', async ({ page }) => {
+test('copying a text shows and announces a confirmation for a moment', async ({ page }) => {
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
-  const told = page.getByRole('status').filter({ hasText: 'Copied' })
+  const confirmation = page.getByRole('status').filter({ hasText: 'Copied' })
   await button(page, 'Copy code').click()
-  await expect(told).toHaveCount(1)
+  await expect(confirmation).toHaveCount(1)
   await button(page, 'Copy address').click()
   await expect(button(page, "It's yours")).toBeVisible()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('12 Trần Phú')
-  await expect(told).toHaveCount(0)
+  await expect(confirmation).toHaveCount(0)
   await expect(button(page, 'Copy address')).toBeVisible()
 })
 
-test('edges of controls stand out 3:1 and placeholders 4.5:1, in light and dark', async ({ page }) => {
+test('borders of controls have a contrast of 3:1 and placeholders of 4.5:1, in light and dark', async ({ page }) => {
   for (const colorScheme of ['light', 'dark'] as const) {
     await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
     await page.waitForFunction(
@@ -416,7 +416,7 @@ test('edges of controls stand out 3:1 and placeholders 4.5:1, in light and dark'
   }
 })
 
-test('in forced colours one sees what is on, what is chosen and where the keys are', async ({ page }) => {
+test('forced colours show what is switched on, selected and focused', async ({ page }) => {
   await page.emulateMedia({ forcedColors: 'active', reducedMotion: 'reduce' })
   async function expectSeen(control: Pick<Locator, 'screenshot'>, name: string, change: () => Promise<unknown>) {
     const before = await control.screenshot()
@@ -433,7 +433,7 @@ test('in forced colours one sees what is on, what is chosen and where the keys a
       await page.mouse.move(0, 0)
     })
 
-  // Only the chosen tab has a line below it.
+  // Only the selected tab is underlined.
   const tabs = await page
     .getByRole('tab')
     .evaluateAll((all) => all.map((tab) => [tab.ariaSelected, getComputedStyle(tab).borderBottomColor]))
@@ -449,7 +449,7 @@ test('in forced colours one sees what is on, what is chosen and where the keys a
   }
 })
 
-test('on a phone targets have 44 px, actions have names, and nothing scrolls sideways', async ({ page }) => {
+test('on a phone targets are 44 px high, actions have names, and nothing scrolls sideways', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   await page.getByRole('list', { name: 'Rows' }).getByRole('button', { name: 'Actions' }).click()
   await expect(page.getByRole('menuitem')).toHaveText(['Edit row', 'Copy row', /^Remove row/])
@@ -461,7 +461,7 @@ test('on a phone targets have 44 px, actions have names, and nothing scrolls sid
       (element) => {
         const { width, height } = element.getBoundingClientRect()
         if (!width || element.ariaHidden === 'true' || element.tabIndex < 0) return false
-        // What can be hit reaches beyond a small box.
+        // The clickable area of a small control is larger than its box.
         const reach = Number.parseFloat(getComputedStyle(element, '::after').inset) || 0
         return height - 2 * Math.min(reach, 0) < 43.5
       },

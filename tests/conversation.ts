@@ -4,7 +4,7 @@ import { chatPath } from '../app/renderer/foundation/routes'
 import { CARE_KEY, OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 
-/** The addresses of two sample conversations: a long one about everything, and a short one. */
+/** The paths of two sample conversations: a long one with all kinds of messages, and a short one. */
 export const OPERATIONS = chatPath(OPERATIONS_KEY)
 export const CARE = chatPath(CARE_KEY)
 
@@ -16,7 +16,7 @@ export async function say(page: Page, text: string) {
   await field(page).press('Enter')
 }
 
-/** Opens a conversation of these messages; what they leave out is that of an answer. */
+/** Opens a conversation with these messages. By default, a message is an empty one from the assistant. */
 export async function openConversation(page: Page, backend: LocalBackend, messages: Partial<ChatHistoryMessage>[]) {
   backend.steering.answer('chat.history', {
     messages: messages.map((message, index) => ({

@@ -15,7 +15,7 @@ const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('option', { name: option }).click()
 }
 
-test('a customer is created with all that is known, and edited', async ({ page, backend }) => {
+test('creates a customer with all fields, and edits them', async ({ page, backend }) => {
   await page.goto('/customers')
   await page.getByRole('button', { name: 'Create customer' }).click()
   const form = page.getByRole('dialog')
@@ -65,7 +65,7 @@ test('a customer is created with all that is known, and edited', async ({ page, 
   await expect(page.getByText('vip')).toHaveCount(1)
 })
 
-test('a colleague who edits the numbers of a customer disturbs nobody who does the same', async ({ page, backend }) => {
+test('merges phone numbers that two users edit at the same time', async ({ page, backend }) => {
   const customer = backend.stateOf(customers).customers[0]
   const store = (...phones: string[]) =>
     Object.assign(customer ?? {}, {
@@ -97,10 +97,7 @@ test('a colleague who edits the numbers of a customer disturbs nobody who does t
   ])
 })
 
-test('a customer is created once, also when "Save" is pressed again while the window fades', async ({
-  page,
-  backend,
-}) => {
+test('creates a customer once, even if "Save" is clicked again while the dialog closes', async ({ page, backend }) => {
   await page.goto('/customers')
   await page.getByRole('button', { name: 'Create customer' }).click()
   await page.getByRole('dialog').getByLabel('Display name').fill('Đào Vy')
@@ -121,12 +118,12 @@ test('a customer is created once, also when "Save" is pressed again while the wi
   expect(backend.steering.calls('POST /v1/customers')).toHaveLength(1)
 })
 
-test('the list is narrowed, exported and cleared of a customer', async ({ page, backend }) => {
+test('filters, exports, archives and restores customers', async ({ page, backend }) => {
   await page.goto('/customers')
   await expect(page.getByText('Page 1 of 4')).toBeVisible()
   await page.getByRole('button', { name: 'Next page' }).click()
   await expect(page.getByText('Page 2 of 4')).toBeVisible()
-  // Who turned the page at the end of the list reads on at its start.
+  // Changing the page scrolls to the start of the list.
   await expect(page.getByRole('columnheader').first()).toBeInViewport()
   await page.getByRole('searchbox').fill('mai')
   await page.getByRole('button', { name: /^Active/ }).click()
@@ -157,7 +154,7 @@ test('the list is narrowed, exported and cleared of a customer', async ({ page, 
   await expect(page.getByText('Page 1 of 4')).toBeVisible()
 })
 
-test('the whole cell with the name opens the customer, but marking it doesn’t', async ({ page }) => {
+test("a click anywhere in the name cell opens the customer, but selecting its text doesn't", async ({ page }) => {
   await page.goto('/customers')
   const name = page.getByRole('cell', { name: /Nguyễn Thị Mai/ })
   const { x = 0, y = 0, width = 0, height = 0 } = (await name.boundingBox()) ?? {}
@@ -168,13 +165,13 @@ test('the whole cell with the name opens the customer, but marking it doesn’t'
   await page.mouse.up()
   expect(await page.evaluate(() => getSelection()?.toString())).not.toBe('')
   await expect(page).toHaveURL('/customers')
-  // A first click on marked text only takes the mark away.
+  // The first click after selecting text only clears the selection.
   await page.getByRole('heading', { name: 'Customers' }).click()
   await page.mouse.click(x + width - 3, y + height - 3)
   await expect(page.getByRole('heading', { name: 'Nguyễn Thị Mai' })).toBeVisible()
 })
 
-test('what the server leaves out or sends as null reads as empty', async ({ page, backend }) => {
+test('treats omitted and null fields as empty', async ({ page, backend }) => {
   const empty = Object.fromEntries(FIELDS.map((name) => [name, null]))
   const customers = [{ id: 'a' }, { ...empty, id: 'b' }, { id: 'c', phones: [{}], tags: [null], retail_details: empty }]
   backend.steering.answer('GET /v1/customers', { customers, total: null, facets: { tags: null } })
@@ -202,7 +199,7 @@ const FIELDS = [
   ...['date_of_birth', 'assigned_user_name', 'level_name', 'is_block'],
 ]
 
-test('notes are written, kept when they fail, changed and deleted', async ({ page, backend }) => {
+test('adds, edits and deletes notes, and keeps the text when saving fails', async ({ page, backend }) => {
   await page.goto(MAI)
   const field = page.getByRole('textbox', { name: 'Write an internal note...' })
   const add = page.getByRole('button', { name: 'Add note' })
@@ -233,7 +230,10 @@ test('notes are written, kept when they fail, changed and deleted', async ({ pag
   await expectAccessible(page)
 })
 
-test('a change of the staff in charge keeps the other details, and fails visibly', async ({ page, backend }) => {
+test('changing the assigned staff keeps the other details, and shows an error when it fails', async ({
+  page,
+  backend,
+}) => {
   await page.goto(customerPath(customerId(8)))
   const staff = page.getByRole('combobox', { name: 'Assigned staff' })
   await expect(staff).toHaveText('Chị Hạnh')
@@ -248,7 +248,7 @@ test('a change of the staff in charge keeps the other details, and fails visibly
     .toEqual({ retail_details: { date_of_birth: '17/05/1990', is_block: true, assigned_user_name: '' } })
 })
 
-test('a customer leads to the inbox, and to what was bought', async ({ page, backend }) => {
+test("shows a customer's orders, and links to their conversation in the inbox", async ({ page, backend }) => {
   const call = { state: backend.stateOf(inbox), send: () => {} }
   customerWrites(call, 'talk-sour-coffee', '<media:image>')
   await page.goto(MAI)
@@ -262,9 +262,9 @@ test('a customer leads to the inbox, and to what was bought', async ({ page, bac
   await expect(page).toHaveURL(inboxPath('talk-sour-coffee'))
 })
 
-test.describe('with lower roles', () => {
+test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
-  test('a viewer reads, and may add a note', async ({ page }) => {
+  test('can read customers and add notes, but not edit them', async ({ page }) => {
     await page.goto('/customers')
     await expect(page.getByRole('button', { name: 'View detail' }).first()).toBeVisible()
     await expect(page.getByRole('button', { name: /Create|Export|Edit|^Archive$/ })).toHaveCount(0)
@@ -276,7 +276,7 @@ test.describe('with lower roles', () => {
   })
 })
 
-test('says that there is no such customer', async ({ page }) => {
+test("shows a message when the customer doesn't exist", async ({ page }) => {
   await page.goto('/customers/nobody')
   await expect(page.getByText('Customer was not found.')).toBeVisible()
 })

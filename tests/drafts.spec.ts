@@ -21,15 +21,15 @@ const EDITS = Object.entries(FORMS).filter(([, { stored }]) => stored?.holds)
 
 const sendsOf = ({ sends = '' }: Form) => sends
 
-/** A proxy answers in place of the backend, which never hears of the change. */
+/** A proxy responds with an error, and the backend never receives the request. */
 const loseRequest = (backend: LocalBackend, form: Form) =>
   backend.steering.answer(sendsOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
 
-/** Saves, and hears that nobody knows what became of it. */
-async function saveInVain(page: Page, form: Form) {
+/** Saves, and expects the message that the result is unknown. */
+async function saveWithoutResponse(page: Page, form: Form) {
   await save(page, form)
   await expect(page.getByText('The change may have been saved').first()).toBeVisible()
-  // What is stored now has been read by then.
+  // By now the stored record has been refetched.
   await untilSaved(page, form)
   await settled(page)
 }
@@ -37,29 +37,32 @@ async function saveInVain(page: Page, form: Form) {
 for (const [name, form] of EDITS) {
   const stored = (backend: LocalBackend) => expect.poll(() => storedText(backend, form))
 
-  test(`what is typed holds after a lost answer: ${name}`, async ({ page, backend }) => {
+  test(`keeps edits after a lost response: ${name}`, async ({ page, backend }) => {
     await open(page, form)
     const field = fieldOf(page, form)
     await field.fill('17')
     loseRequest(backend, form)
-    await saveInVain(page, form)
+    await saveWithoutResponse(page, form)
     await expectText(field, '17')
     await expect.poll(() => isHeld(page)).toBe(true)
     await save(page, form)
     await stored(backend).toBe('17')
 
-    // This one arrives, and is taken back.
+    // This request reaches the server. The user then changes the value back.
     await open(page, form)
     await field.fill('18')
     backend.steering.lose(sendsOf(form), { times: 1 })
-    await saveInVain(page, form)
+    await saveWithoutResponse(page, form)
     await stored(backend).toBe('18')
     await field.fill('17')
     await save(page, form)
     await stored(backend).toBe('17')
   })
 
-  test(`what is typed during a save stays, and is saved by the next one: ${name}`, async ({ page, backend }) => {
+  test(`keeps edits that are made during a save, and stores them with the next one: ${name}`, async ({
+    page,
+    backend,
+  }) => {
     await open(page, form)
     const field = fieldOf(page, form)
     const window = page.locator('[data-window][data-open]').last()
@@ -83,12 +86,12 @@ for (const [name, form] of EDITS) {
 for (const [name, form] of Object.entries(FORMS)) {
   const { rows } = form.stored ?? {}
   if (!rows) continue
-  test(`what was added is there once after a lost answer: ${name}`, async ({ page, backend }) => {
+  test(`doesn't add a row twice after a lost response: ${name}`, async ({ page, backend }) => {
     await open(page, form)
     await rows.add(page)
     await rows.write(page, '17')
     backend.steering.lose(sendsOf(form), { times: 1 })
-    await saveInVain(page, form)
+    await saveWithoutResponse(page, form)
     const stored = () => rows.list(backend) ?? []
     const { length } = stored()
     expect(JSON.stringify(stored())).toContain('17')
@@ -99,7 +102,7 @@ for (const [name, form] of Object.entries(FORMS)) {
   })
 }
 
-test('what breaks a rule only together with a colleague is shown, and can be mended', async ({ page, backend }) => {
+test("shows a validation error that only results from merging a colleague's changes", async ({ page, backend }) => {
   const form = formNamed('care sequence')
   const campaign = backend.stateOf(care).campaigns[0]
   await open(page, form)
@@ -108,7 +111,7 @@ test('what breaks a rule only together with a colleague is shown, and can be men
     .getByRole('textbox', { name: /^Message content/ })
     .last()
     .fill('Mine')
-  // They have got the same proposal for its time.
+  // The colleague's message has the same default time.
   const theirs = { stepIndex: 3, delaySeconds: 9 * 86_400, messageType: 'static', content: 'Theirs' } as const
   campaign?.steps?.push(theirs)
   await save(page, form)
@@ -126,7 +129,7 @@ test('what breaks a rule only together with a colleague is shown, and can be men
 for (const [name, form] of Object.entries(FORMS)) {
   const { date } = form
   if (!date) continue
-  test(`half a date isn't none: ${name}`, async ({ page, backend }) => {
+  test(`rejects an incomplete date: ${name}`, async ({ page, backend }) => {
     await open(page, form)
     const field = page.getByLabel(date, { exact: true })
     await field.fill('2027-03-14')
@@ -138,15 +141,15 @@ for (const [name, form] of Object.entries(FORMS)) {
   })
 }
 
-/** How long each answer takes on a line on which two saves meet. */
+/** The response time, in milliseconds. It is long enough for two saves to overlap. */
 const SLOW_MS = 500
 
 for (const at of new Set(EDITS.map(([, form]) => form.at))) {
   const forms = EDITS.filter(([, form]) => form.at === at)
   if (forms.length === 1) continue
   const names = forms.map(([name]) => name).join(', ')
-  test(`quick saves on a slow line are all stored: ${names}`, async ({ page, backend }) => {
-    // Two saves of each form, up to six forms.
+  test(`stores all saves made in quick succession on a slow connection: ${names}`, async ({ page, backend }) => {
+    // Each form is saved twice, and there are up to six forms.
     test.slow()
     const windows = page.locator('[data-window][data-open]')
     await page.goto(at)
@@ -154,7 +157,7 @@ for (const at of new Set(EDITS.map(([, form]) => form.at))) {
     const edit = async (form: Form, text: string) => {
       const { open = [] } = form
       await (open[0] ? controlOf(page, open[0]) : fieldOf(page, form)).waitFor()
-      // Some records are a window themselves.
+      // Some forms are opened from within another dialog.
       const before = await windows.count()
       for (const control of open) await press(page, control)
       await fieldOf(page, form).fill(text)
@@ -163,7 +166,7 @@ for (const at of new Set(EDITS.map(([, form]) => form.at))) {
       await settled(page)
       await untilSaved(page, form)
       await settled(page)
-      // The list from which a form was opened may stay.
+      // The dialog from which the form was opened may still be open.
       while ((await windows.count()) > before) {
         await page.keyboard.press('Escape')
         await settled(page)

@@ -7,7 +7,7 @@ import { FORMS } from './forms'
 import { type Form, press } from './forms/form'
 import { signIn } from './sign-in'
 
-/** Windows that hold no form: how they are opened, and where each begins. */
+/** Dialogs without a form: how to open them, and which control has the initial focus. */
 const OTHERS: Pick<Form, 'at' | 'open' | 'begins'>[] = [
   { at: ROUTES.AGENTS, open: ['Delete'], begins: /^Type/ },
   { at: agentPath('agent-barista'), open: ['Delete AI Assistant'], begins: /^Type/ },
@@ -18,7 +18,7 @@ const OTHERS: Pick<Form, 'at' | 'open' | 'begins'>[] = [
   { at: ROUTES.PRODUCT_CATALOG, open: [/^Sales data sync/], begins: 'Add sync connection' },
   { at: ROUTES.CHANNELS, open: ['Add Internal Channel'], begins: /^Telegram/ },
   { at: ROUTES.ZALO_ACCOUNTS, open: ['Load Contacts'], begins: 'Search contacts...' },
-  // Its only button closes it.
+  // The only button closes the dialog, so it doesn't get the focus.
   { at: ROUTES.ZALO_ACCOUNTS, open: ['Sign in again'], begins: /^Login with QR/ },
   { at: ROUTES.STORAGE, open: ['Upload'], begins: /^Drop files/ },
   { at: inboxPath('talk-wedding'), open: ['Attach campaign'], begins: /^Nhắc lại/ },
@@ -29,28 +29,28 @@ const OTHERS: Pick<Form, 'at' | 'open' | 'begins'>[] = [
 const windows = [...Object.values(FORMS), ...OTHERS].filter(({ begins }) => begins)
 
 for (const at of new Set(windows.map((one) => one.at)))
-  test(`windows of ${at} open where one begins, and scroll downwards only`, async ({ page }) => {
+  test(`dialogs of ${at} set the initial focus, and don't scroll sideways`, async ({ page }) => {
     await page.goto(at)
     for (const { open = [], begins = '' } of windows.filter((one) => one.at === at)) {
       for (const control of open) await press(page, control)
       await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(begins)
-      // No list lies over the form.
+      // No open list covers the form.
       await expect(page.getByRole('listbox')).toHaveCount(0)
-      expect(await page.locator('[data-window]').evaluate(push)).toEqual({ down: 0, sideways: 0 })
+      expect(await page.locator('[data-window]').evaluate(tryToScroll)).toEqual({ down: 0, sideways: 0 })
       await page.keyboard.press('Escape')
       await expect(page.locator('[data-window]')).toHaveCount(0)
     }
   })
 
-/** How far a window gives way where it mustn't: as a whole, which would take its heading away, or sideways. */
-function push(dialog: Element) {
+/** Returns how far a dialog scrolls where it mustn't: as a whole, which would hide its heading, or sideways. */
+function tryToScroll(dialog: Element) {
   const contents = dialog.firstElementChild ?? dialog
   dialog.scrollTop = 100
   contents.scrollLeft = 100
   return { down: dialog.scrollTop, sideways: contents.scrollLeft }
 }
 
-test('on a touch device the keyboard jumps up only where typing comes first', async ({ browser, backend }) => {
+test('on touch devices a text field gets the initial focus only if it comes first', async ({ browser, backend }) => {
   const page = await browser.newPage({ baseURL: backend.url, hasTouch: true, isMobile: true })
   await signIn(page, backend, 'owner')
   for (const [path, opener, place] of [
@@ -64,14 +64,14 @@ test('on a touch device the keyboard jumps up only where typing comes first', as
   await page.close()
 })
 
-test('a window with nothing in it yet begins with what adds the first', async ({ page, backend }) => {
+test('a dialog with an empty list focuses its "Add" button', async ({ page, backend }) => {
   for (const one of backend.stateOf(cliCredentials).credentials) one.users.clear()
   await page.goto('/cli-credentials')
   await press(page, 'User Credentials')
   await expect(page.getByRole('dialog').getByRole('button', { name: /^Add/ })).toBeFocused()
 })
 
-test('what loads later gets the focus, unless its user is elsewhere by then', async ({ page, backend }) => {
+test('focuses a field that loads later, unless the user has moved the focus', async ({ page, backend }) => {
   await page.goto(ROUTES.CUSTOMERS)
   const name = page.getByLabel('Display name')
   const open = async () => {
@@ -93,20 +93,22 @@ test('what loads later gets the focus, unless its user is elsewhere by then', as
   await expect(page.getByRole('button', { name: 'Close' })).toBeFocused()
 })
 
-test('a window whose code loads late begins at its field, and ends where it was opened', async ({ page }) => {
-  const asked: Route[] = []
-  await page.route('**/assets/api-key-create-dialog*.js', (route) => void asked.push(route))
+test('a dialog whose code loads late focuses its first field, and restores the focus when it closes', async ({
+  page,
+}) => {
+  const codeRequests: Route[] = []
+  await page.route('**/assets/api-key-create-dialog*.js', (route) => void codeRequests.push(route))
   await page.goto('/api-keys')
   await press(page, 'Create API Key')
   await expect(page.getByRole('dialog', { name: 'Loading' })).toBeFocused()
-  for (const code of asked) await code.continue()
+  for (const request of codeRequests) await request.continue()
   await expect(page.getByLabel('Name', { exact: true })).toBeFocused()
   await page.keyboard.press('Escape')
   await expect(page.getByRole('button', { name: 'Create API Key' })).toBeFocused()
 })
 
-/** Each types something that the server refuses, and gives the field. */
-const REFUSED: Record<string, { request: string; type: (page: Page) => Promise<Locator> }> = {
+/** Enters a value that the server will reject, and returns its field. */
+const REJECTED: Record<string, { request: string; type: (page: Page) => Promise<Locator> }> = {
   'an invitation': {
     request: 'POST /v1/tenants/:id/invitations',
     async type(page) {
@@ -129,8 +131,8 @@ const REFUSED: Record<string, { request: string; type: (page: Page) => Promise<L
   },
 }
 
-for (const [what, { request, type }] of Object.entries(REFUSED))
-  test(`the focus returns to its field when ${what} is refused`, async ({ page, backend }) => {
+for (const [what, { request, type }] of Object.entries(REJECTED))
+  test(`returns the focus to the field when ${what} is rejected`, async ({ page, backend }) => {
     const field = await type(page)
     const release = backend.steering.hold(request)
     backend.steering.fail(request, { message: 'Not today' })
@@ -141,7 +143,7 @@ for (const [what, { request, type }] of Object.entries(REFUSED))
     await expect(field).toBeFocused()
   })
 
-test('a deactivated value hands the focus on within its drawer', async ({ page }) => {
+test('deactivating a value keeps the focus within its drawer', async ({ page }) => {
   await page.goto(productPath('cf-dua'))
   const value = page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /^Vô hiệu hóa/ }) })
   const button = value.last().getByRole('button', { name: /^Vô hiệu hóa/ })

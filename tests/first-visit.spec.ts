@@ -10,7 +10,7 @@ import { storedSession } from './sign-in'
 const GROUPS = 8
 
 for (let group = 0; group < GROUPS; group += 1)
-  test(`a screen asks once for what it needs, and needs what it asks for ahead, ${group + 1} of ${GROUPS}`, async ({
+  test(`prefetches exactly the requests of each screen, and sends them once, ${group + 1} of ${GROUPS}`, async ({
     page,
     backend,
   }) => {
@@ -18,7 +18,7 @@ for (let group = 0; group < GROUPS; group += 1)
       backend.steering.seen.length = 0
       await page.goto(address)
       await page.waitForLoadState('networkidle')
-      // A busy machine may be idle before the page is.
+      // On a busy machine the network may be idle before the page is rendered.
       await expect(page.locator('main').getByRole('heading').first()).toBeVisible()
       await expect(page.locator('div.animate-pulse')).toHaveCount(0)
       await settled(page)
@@ -34,13 +34,13 @@ for (let group = 0; group < GROUPS; group += 1)
       const questions = (reads?.({ id, tenantId, canManage: true, pageSize: 20 }) ?? []).map(wordsOf)
       const asked = (await askedBy(address)).filter((one) => questions.includes(one) || !byFrame.includes(one))
       const alike = asked.filter((one) => questions.some((question) => kindOf(question) === kindOf(one)))
-      // What the sidebar wants to know as well is asked twice where its answer comes before the page's code.
+      // A request that the sidebar makes too is sent twice if its response arrives before the page's code.
       const once = alike.filter((one, at) => !byFrame.includes(one) || alike.indexOf(one) === at)
       expect.soft(once.sort(), address).toEqual(questions.sort())
     }
   })
 
-/** As the backend saw it. */
+/** Formats a prefetch request like the calls that the backend has recorded. */
 function wordsOf(question: Question): string {
   return typeof question === 'string' ? question : `${question[0]} ${JSON.stringify(question[1] ?? {})}`
 }
@@ -49,9 +49,9 @@ function kindOf(words: string): string {
   return words.split(/[ ?]/)[0] ?? ''
 }
 
-test.describe('with lesser rights', () => {
+test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
-  test('nobody is asked ahead for what only administrators get', async ({ page }) => {
+  test("doesn't prefetch what only administrators may read", async ({ page }) => {
     const refusals: string[] = []
     page.on('response', (answer) => answer.status() === 403 && refusals.push(answer.url()))
     page.on('websocket', (socket) =>
@@ -67,10 +67,7 @@ test.describe('with lesser rights', () => {
   })
 })
 
-test('the chat asks ahead for the conversations of the assistant that it was last narrowed to', async ({
-  page,
-  backend,
-}) => {
+test('the chat prefetches the conversations of the assistant in the stored filter', async ({ page, backend }) => {
   await page.addInitScript(() => localStorage.setItem('tavelmir_chat_agent_filter', 'order-desk'))
   await page.goto(ROUTES.CHAT)
   await expect(page.getByRole('button', { name: 'New Chat' }).first()).toBeVisible()
@@ -78,7 +75,7 @@ test('the chat asks ahead for the conversations of the assistant that it was las
   expect(backend.steering.calls('sessions.list').map(({ params }) => params.agentId)).toEqual(['order-desk'])
 })
 
-test('windows that are closed are fetched once the screen has its content', async ({ page, backend }) => {
+test('loads the code of closed dialogs after the content of the screen', async ({ page, backend }) => {
   const release = backend.steering.hold('GET /v1/api-keys')
   const files: string[] = []
   page.on('request', (request) => files.push(request.url()))
@@ -91,10 +88,10 @@ test('windows that are closed are fetched once the screen has its content', asyn
   await expect.poll(() => ofWindow().length).toBeGreaterThan(0)
 })
 
-test('a screen goes from its skeleton to its content without a gap', async ({ page, backend }) => {
+test('a screen changes from its skeleton to its content without a gap', async ({ page, backend }) => {
   backend.steering.delay('*', 300)
   await page.route('**/assets/orders-page*', async (route) => {
-    // Its answers come before its code.
+    // The responses arrive before the code of the page.
     await page.waitForFunction(() => (window as unknown as { seen: string[] }).seen.includes('skeleton'))
     await page.waitForTimeout(1000)
     await route.continue()
@@ -122,10 +119,10 @@ test('a screen goes from its skeleton to its content without a gap', async ({ pa
 })
 
 for (const [when, milliseconds] of [
-  ['before the code is there', 0],
-  ['while all else waits for them', 1500],
+  ['before the code has loaded', 0],
+  ['while everything else waits for it', 1500],
 ] as const)
-  test(`styles that fail once, ${when}, are asked for again`, async ({ page }) => {
+  test(`retries a stylesheet that fails once, ${when}`, async ({ page }) => {
     const asked: string[] = []
     await page.route('**/assets/*.css', async (route) => {
       asked.push(route.request().url())
@@ -139,9 +136,9 @@ for (const [when, milliseconds] of [
     expect(asked).toHaveLength(2)
   })
 
-/** What may happen before the screen wants what was asked ahead for it, which `visit` waits for. */
+/** Events that may happen between a prefetch and its use. `visit` opens the page and waits for the prefetch. */
 const MEANWHILE: Record<string, (page: Page, backend: LocalBackend, visit: () => Promise<void>) => Promise<unknown>> = {
-  'somebody else has signed in at another tab': async (page, backend, visit) => {
+  'another user has signed in in another tab': async (page, backend, visit) => {
     const connect = backend.steering.hold('connect')
     await visit()
     const other = await page.context().newPage()
@@ -149,7 +146,7 @@ const MEANWHILE: Record<string, (page: Page, backend: LocalBackend, visit: () =>
     await other.evaluate((stored) => Object.assign(localStorage, stored), storedSession(backend, 'viewer'))
     await connect()
   },
-  'the server has bound another workspace': async (_, backend, visit) => {
+  'the server has selected another workspace': async (_, backend, visit) => {
     backend.steering.answer('connect', (params: object, answer: () => unknown) => {
       Object.assign(params, { tenant_id: 'river-books' })
       return answer()
@@ -158,13 +155,13 @@ const MEANWHILE: Record<string, (page: Page, backend: LocalBackend, visit: () =>
     await visit()
     await connect()
   },
-  'the first try to connect has failed': async (_, backend, visit) => {
+  'the first attempt to connect has failed': async (_, backend, visit) => {
     const connect = backend.steering.hold('connect')
     await visit()
     backend.dropSockets()
     await connect()
   },
-  'the connection has taken long': async (page, backend, visit) => {
+  'connecting has taken long': async (page, backend, visit) => {
     const connect = backend.steering.hold('connect')
     await page.clock.install()
     await visit()
@@ -180,7 +177,7 @@ const MEANWHILE: Record<string, (page: Page, backend: LocalBackend, visit: () =>
 }
 
 for (const [what, happen] of Object.entries(MEANWHILE))
-  test(`an answer asked ahead doesn't count when ${what}`, async ({ page, backend }) => {
+  test(`ignores a prefetched response when ${what}`, async ({ page, backend }) => {
     let sendPage = () => {}
     const isWanted = new Promise<void>((resolve) => {
       sendPage = resolve

@@ -4,11 +4,10 @@ import { expect, settled, test } from './app'
 
 interface Deletion {
   at: string
-  /** What is asked of the server. */
+  /** The method or route that deletes the record. */
   call: string
   open: (page: Page) => Promise<void>
-  /** It can be taken back, or its row says enough. */
-  isUnasked?: true
+  hasNoConfirmation?: true
 }
 
 const press = (name: string) => (page: Page) =>
@@ -22,7 +21,7 @@ const pressIn = (row: string, name: string) => (page: Page) =>
     .getByRole('button', { name })
     .click()
 
-/** Over REST and over the gateway, in lists and on a record's page. */
+/** Covers HTTP and the gateway, lists and detail pages. */
 const DELETIONS: Record<string, Deletion> = {
   'a channel in the list': {
     at: ROUTES.CHANNELS,
@@ -42,7 +41,7 @@ const DELETIONS: Record<string, Deletion> = {
     open: pressIn('stockctl', 'Delete'),
   },
   'an API key': { at: ROUTES.API_KEYS, call: 'POST /v1/api-keys/:id/revoke', open: pressIn('Reports', 'Revoke') },
-  // What has a trash tells in its own way that something is there already.
+  // Areas with a trash have their own error when the record is in it already.
   'a source of the knowledge base': {
     at: ROUTES.KNOWLEDGE,
     call: 'DELETE /v1/knowledge/sources/:id',
@@ -55,7 +54,7 @@ const DELETIONS: Record<string, Deletion> = {
       await pressIn('Salt coffee', 'More actions')(page)
       await page.getByRole('menuitem', { name: 'Move to Trash' }).click()
     },
-    isUnasked: true,
+    hasNoConfirmation: true,
   },
   'a product in the trash': {
     at: ROUTES.PRODUCT_CATALOG,
@@ -64,12 +63,12 @@ const DELETIONS: Record<string, Deletion> = {
       await press('Trash')(page)
       await pressIn('Pumpkin latte', 'Purge permanently')(page)
     },
-    isUnasked: true,
+    hasNoConfirmation: true,
   },
 }
 
-for (const [name, { at, call, open, isUnasked }] of Object.entries(DELETIONS))
-  test(`deleting ${name} that a colleague has deleted works`, async ({ page, backend }) => {
+for (const [name, { at, call, open, hasNoConfirmation }] of Object.entries(DELETIONS))
+  test(`deleting ${name} that a colleague has already deleted shows no error`, async ({ page, backend }) => {
     backend.steering.answer(call, async (_: unknown, answer: () => unknown) => {
       await answer()
       return answer()
@@ -77,7 +76,7 @@ for (const [name, { at, call, open, isUnasked }] of Object.entries(DELETIONS))
     await page.goto(at)
     await open(page)
     const question = page.getByRole('dialog')
-    if (!isUnasked) {
+    if (!hasNoConfirmation) {
       const remove = question.getByRole('button', { name: /^(Delete|Revoke|Move to Trash)$/ })
       if (await remove.isDisabled())
         await question.getByRole('textbox').fill(await question.locator('strong').innerText())

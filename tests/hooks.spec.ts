@@ -18,7 +18,7 @@ test('creates a hook once it is complete', async ({ page, backend }) => {
   await expect(form.getByText('Prompt hooks require a matcher or if_expr')).toBeInViewport()
   expect(backend.steering.calls('hooks.create')).toHaveLength(0)
 
-  // A condition is as good as a matcher, and the message goes without another attempt to save.
+  // A condition can replace the matcher. The error disappears before the next attempt to save.
   await form.getByText('Advanced filters').click()
   await form.getByLabel('Condition (CEL)').fill('tool_input.amount > 100')
   await expect(form.getByText('Prompt hooks require a matcher or if_expr')).toBeHidden()
@@ -43,7 +43,7 @@ test('creates a hook once it is complete', async ({ page, backend }) => {
   })
 })
 
-test('keeps what was typed when the backend refuses', async ({ page, backend }) => {
+test('keeps the entered values when the server rejects them', async ({ page, backend }) => {
   backend.steering.fail('hooks.update', { code: 'INVALID_REQUEST', message: 'Too many hooks on this event' })
   await page.goto('/hooks')
   await row(page, 'Stop destructive commands').getByRole('button', { name: 'Edit' }).click()
@@ -57,14 +57,13 @@ test('keeps what was typed when the backend refuses', async ({ page, backend }) 
   backend.steering.clear()
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(row(page, 'Stop everything')).not.toContainText('^(exec|bash)$')
-  // The next form starts afresh.
   await page.getByRole('button', { name: 'Create hook' }).click()
   await expect(page.getByRole('dialog', { name: 'Create Hook' }).getByLabel('Name', { exact: true })).toHaveValue('')
 })
 
-test('tells of an error in a field that another handler type hides', async ({ page }) => {
+test('shows the error of a field that belongs to another handler type', async ({ page }) => {
   await page.goto('/hooks')
-  // An old hook that ran a command opens as an HTTP call, which needs an address.
+  // An old hook that ran a command opens as an HTTP call, which requires a URL.
   await row(page, 'session_start').getByRole('button', { name: 'Edit' }).click()
   const form = page.getByRole('dialog', { name: 'Edit Hook' })
   await form.getByRole('button', { name: 'Save' }).click()
@@ -78,7 +77,7 @@ test('tells of an error in a field that another handler type hides', async ({ pa
     await page.getByRole('option', { name: starter }).click()
   }
   await expect(script).toHaveValue(/rm -rf/)
-  // Nobody was asked whether the script may go: it comes back as a typed one would.
+  // The script was replaced without a confirmation, so the user must be able to undo that.
   await script.click()
   await page.keyboard.press('ControlOrMeta+z')
   await page.keyboard.press('ControlOrMeta+z')
@@ -89,7 +88,7 @@ test('tells of an error in a field that another handler type hides', async ({ pa
   await expect(form.getByRole('alert')).toHaveText(/^URL \(handler type http\): Enter a full address/)
 })
 
-test('of a built-in hook only the switch can be changed', async ({ page, backend }) => {
+test('a built-in hook can only be switched on and off', async ({ page, backend }) => {
   await page.goto('/hooks')
   const hook = row(page, 'Mask e-mail addresses')
   await expect(hook.getByRole('button', { name: 'Delete' })).toBeDisabled()
@@ -104,7 +103,7 @@ test('of a built-in hook only the switch can be changed', async ({ page, backend
   expect(backend.steering.calls('hooks.update')).toHaveLength(0)
 })
 
-test('switches, filters and deletes hooks', async ({ page, backend }) => {
+test('toggles, filters and deletes hooks', async ({ page, backend }) => {
   await page.goto('/hooks')
   const hook = row(page, 'Report order changes')
   await hook.getByRole('switch', { name: 'Enable/Disable' }).click()
@@ -133,7 +132,7 @@ test('switches, filters and deletes hooks', async ({ page, backend }) => {
   await expect(hook).toBeHidden()
 })
 
-test('runs a hook against a made-up event and remembers the input', async ({ page, backend }) => {
+test('tests a hook with a sample event, and remembers the input', async ({ page, backend }) => {
   await page.goto('/hooks/hook-destructive')
   await page.getByRole('tab', { name: 'Test' }).click()
   const tool = page.getByLabel('Tool name')
@@ -156,7 +155,7 @@ test('runs a hook against a made-up event and remembers the input', async ({ pag
   await expect(page.getByText('destructive command', { exact: true })).toBeVisible()
   await expectAccessible(page)
 
-  // Leaving the field takes what was typed in it.
+  // Leaving the field accepts the typed text.
   await tool.fill('my_own_tool')
   await page.getByRole('button', { name: 'Run hook' }).click()
   await expect(page.getByText(/doesn't match my_own_tool/)).toBeVisible()
@@ -171,7 +170,7 @@ test('runs a hook against a made-up event and remembers the input', async ({ pag
   await expect(input).toHaveValue('{"command":   "rm -rf /"}')
 })
 
-test('a list that fails to load can be fetched again', async ({ page, backend }) => {
+test('retries a list that failed to load', async ({ page, backend }) => {
   backend.steering.fail('hooks.list')
   await page.goto('/hooks/hook-destructive')
   await page.getByRole('button', { name: 'Retry' }).waitFor()
@@ -188,16 +187,16 @@ test('a list that fails to load can be fetched again', async ({ page, backend })
   await expectAccessible(page)
 })
 
-test.describe('without the rights of an admin', () => {
+test.describe('as an operator', () => {
   test.use({ signedInAs: 'operator' })
 
-  test('the screen leads to the chat', async ({ page }) => {
+  test('redirects to the chat', async ({ page }) => {
     await page.goto('/hooks')
     await expect(page).toHaveURL('/chat')
   })
 })
 
-test('on a phone the menu of a hook that stays as it is says why, within the window', async ({ page }) => {
+test('on a phone the menu of a read-only hook fits into the window', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   await page.goto(hookPath('hook-builtin-redact'))
   await page.getByRole('button', { name: 'Actions' }).click()

@@ -8,7 +8,7 @@ import { expect, settled, test } from './app'
 const CREATE = 'POST /v1/customers'
 const UPDATE = 'PUT /v1/customers/:id'
 
-test('a stranger becomes a customer, whose record is edited from the conversation', async ({ page, backend }) => {
+test('creates a customer from a conversation, and edits their record there', async ({ page, backend }) => {
   await page.goto(inboxPath('talk-wedding'))
   const panel = page.getByRole('complementary', { name: 'Customer & AI Copilot' })
   await panel.getByRole('button', { name: 'Create customer' }).click()
@@ -51,7 +51,7 @@ test('a stranger becomes a customer, whose record is edited from the conversatio
     phones: [{ value: '0905 333 444', is_default: true }],
   })
 
-  // A colleague makes another number the default one: the corrected one is still the one that showed.
+  // A colleague makes another number the default one. The edit must still change the number that the form showed.
   await panel.getByRole('button', { name: 'Edit', exact: true }).click()
   await dialog.getByLabel('Phone').fill('0905 555 666')
   const emma = backend.stateOf(customers).customers.find(({ display_name }) => display_name === 'Emma Carter')
@@ -62,9 +62,7 @@ test('a stranger becomes a customer, whose record is edited from the conversatio
   expect(emma).toMatchObject({ phone: office.value, phones: [{ value: '0905 555 666', is_default: false }, office] })
 })
 
-test('what is written about a customer outlasts a turned tablet, and an untouched window does not', async ({
-  page,
-}) => {
+test('keeps the input when a tablet is rotated, and closes a dialog without input', async ({ page }) => {
   const phone = page.getByRole('dialog').getByLabel('Phone')
   const wide = { width: 1366, height: 1024 }
   const high = { width: 1024, height: 1366 }
@@ -105,7 +103,7 @@ test('what is written about a customer outlasts a turned tablet, and an untouche
   await expect(page.getByRole('searchbox', { name: 'Search by name' })).toHaveValue('Mai')
 })
 
-test('a customer whose creation was answered by nobody is not made twice', async ({ page, backend }) => {
+test("doesn't create a customer twice after a lost response", async ({ page, backend }) => {
   await page.goto(inboxPath('talk-wedding'))
   await page.route('**/v1/customers', async (route) => {
     await route.fetch()
@@ -123,7 +121,7 @@ test('a customer whose creation was answered by nobody is not made twice', async
   expect(backend.steering.calls(CREATE)).toHaveLength(1)
 })
 
-test('a known customer is found and linked', async ({ page, backend }) => {
+test('finds and links an existing customer', async ({ page, backend }) => {
   const known = backend.stateOf(customers).customers[10]
   Object.assign(backend.stateOf(customers).customers[0] ?? {}, { email: '', phone: '0905 111 222' })
   await page.goto(inboxPath('talk-wedding'))
@@ -135,7 +133,7 @@ test('a known customer is found and linked', async ({ page, backend }) => {
   await dialog.getByRole('searchbox').fill('nobody at all')
   await expect(dialog.getByText('Nothing matches the search')).toBeVisible()
   await dialog.getByRole('searchbox').fill(known?.email ?? '')
-  // Asks for others, and doesn't link whoever was chosen before.
+  // Enter starts a new search, and must not link the previously selected customer.
   await dialog.getByRole('searchbox').press('Enter')
   await expect(dialog.getByRole('button', { name: 'Link customer' })).toBeDisabled()
   await dialog.getByRole('combobox').click()
@@ -146,7 +144,7 @@ test('a known customer is found and linked', async ({ page, backend }) => {
   expect(backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')?.customerId).toBe(known?.id)
 })
 
-test('a workspace without customers is no search without a result', async ({ page, backend }) => {
+test('distinguishes a workspace without customers from a search without results', async ({ page, backend }) => {
   backend.stateOf(customers).customers.splice(0)
   await page.goto(inboxPath('talk-wedding'))
   await page.getByRole('button', { name: 'Link customer' }).click()
@@ -156,12 +154,14 @@ test('a workspace without customers is no search without a result', async ({ pag
   await expect(dialog.getByText('Nothing matches the search')).toBeVisible()
   backend.steering.fail('GET /v1/customers')
   await dialog.getByRole('searchbox').fill('Linh')
-  // The list covers what the field says.
+  // The open list covers the field, so it shows the error too.
   await dialog.getByRole('combobox').click()
   await expect(page.getByRole('option')).toHaveText('Something went wrong. Please try again later.')
 })
 
-test('nickname, assignment, summary and handing back are kept', async ({ page }) => {
+test('changes nickname and assignment, updates the summary, and returns the conversation to the AI', async ({
+  page,
+}) => {
   await page.goto(inboxPath('talk-sour-coffee'))
   const pane = page.getByRole('region', { name: 'Conversation detail' })
   await pane.getByRole('button', { name: 'Edit nickname' }).click()
@@ -188,12 +188,12 @@ test('nickname, assignment, summary and handing back are kept', async ({ page })
   await expect(pane.getByRole('button', { name: 'Take over and send' })).toBeVisible()
 })
 
-test('a care campaign is attached, paused and detached', async ({ page, backend }) => {
+test('attaches, pauses and detaches a care campaign', async ({ page, backend }) => {
   const SUBSCRIPTION = 'GET /v1/customer-inbox/conversations/:id/care-subscription'
   backend.steering.fail(SUBSCRIPTION)
   await page.goto(inboxPath('talk-wedding'))
   const panel = page.getByRole('complementary', { name: 'Customer & AI Copilot' })
-  // Nobody is told that there is none while that isn't known.
+  // While the subscription is unknown, the panel must not claim that there is none.
   await expect(panel.getByRole('button', { name: 'Try again' })).toBeVisible()
   await expect(panel.getByRole('button', { name: 'Attach campaign' })).toBeHidden()
   backend.steering.clear()
@@ -217,7 +217,7 @@ test('a care campaign is attached, paused and detached', async ({ page, backend 
   await expect(panel.getByRole('button', { name: 'Attach campaign' })).toBeVisible()
 })
 
-test('a campaign that a colleague switches off is not replaced by another one unasked', async ({ page, backend }) => {
+test("a selected campaign that a colleague disables isn't replaced by another one", async ({ page, backend }) => {
   await page.clock.install()
   await page.goto(inboxPath('talk-wedding'))
   await page.getByRole('button', { name: 'Attach campaign' }).click()

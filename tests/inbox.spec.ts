@@ -30,7 +30,7 @@ const replies = (backend: LocalBackend) =>
 const write = (backend: LocalBackend, id: string, text: string) =>
   customerWrites({ state: backend.stateOf(inbox), send: (event, payload) => backend.send(event, payload) }, id, text)
 
-/** Lets requests wait on their way until the function that it gives back is called. */
+/** Delays requests to this path until the returned function is called. */
 async function hold(page: Page, path: string) {
   let release = () => {}
   const gate = new Promise<void>((resolve) => {
@@ -43,7 +43,7 @@ async function hold(page: Page, path: string) {
   return release
 }
 
-test('a waiting customer gets an answer with a file, once', async ({ page, backend }) => {
+test('sends a reply with a file exactly once', async ({ page, backend }) => {
   await page.goto('/customer-inbox')
   await row(page, WEDDING).click()
   await expect(page).toHaveURL(inboxPath('talk-wedding'))
@@ -71,8 +71,8 @@ test('a waiting customer gets an answer with a file, once', async ({ page, backe
   await expect(pane(page).getByRole('button', { name: 'Return to AI' })).toBeVisible()
 })
 
-test.describe('a draft belongs to the conversation that it was typed for', () => {
-  test('it waits there while another one is open', async ({ page }) => {
+test.describe('drafts belong to their conversation', () => {
+  test('a draft is kept while another conversation is open', async ({ page }) => {
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
     await attach(page, 'prices.txt')
@@ -94,7 +94,7 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
     await expect(files(page)).toHaveCount(1)
   })
 
-  test('a slow answer touches nothing of the next customer', async ({ page, backend }) => {
+  test("a slow response doesn't affect the draft for the next customer", async ({ page, backend }) => {
     const deliver = await hold(page, 'reply')
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
@@ -114,7 +114,7 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
     ])
   })
 
-  test('a failed one waits for its customer, whoever is open by then', async ({ page, backend }) => {
+  test('a failed reply is restored in its own conversation', async ({ page, backend }) => {
     const deliver = await hold(page, 'reply')
     backend.steering.fail(REPLY, { code: 'FAILED_PRECONDITION', message: 'Blocked by the platform' }, { times: 1 })
     await page.goto(inboxPath('talk-wedding'))
@@ -140,7 +140,7 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
     ])
   })
 
-  test('nothing goes out without its files', async ({ page, backend }) => {
+  test("a reply isn't sent if the upload of its files fails", async ({ page, backend }) => {
     backend.steering.fail('POST /v1/media/upload', { message: 'Too large', code: 'INVALID_REQUEST' }, { times: 1 })
     await page.goto(inboxPath('talk-wedding'))
     await attach(page, 'one.txt')
@@ -157,10 +157,10 @@ test.describe('a draft belongs to the conversation that it was typed for', () =>
   })
 })
 
-test('a reply whose answer was lost is not sent twice', async ({ page, backend }) => {
+test("doesn't send a reply twice after a lost response", async ({ page, backend }) => {
   await page.goto(inboxPath('talk-wedding'))
   await expect(message(page, /price list/)).toBeVisible()
-  async function loseAnswer(text: string, isStored: boolean) {
+  async function loseResponse(text: string, isStored: boolean) {
     await page.route('**/reply', (route) => {
       const stored = { role: 'assistant', visibility: 'human_operator', content: text, id: text }
       const talk = backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')
@@ -170,18 +170,18 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
     await field(page).fill(text)
     await field(page).press('ControlOrMeta+Enter')
   }
-  await loseAnswer('It went out', true)
+  await loseResponse('It went out', true)
   await expect(page.getByText('Reply delivered to customer channel')).toBeVisible()
   await expect(page.getByText('The change may have been saved')).toBeHidden()
   await expect(message(page, 'It went out')).toHaveCount(1)
   await expect(field(page)).toHaveValue('')
-  await loseAnswer('It did not', false)
+  await loseResponse('It did not', false)
   await expect(page.getByText('The change may have been saved')).toBeVisible()
   await expect(field(page)).toBeEditable()
   await expect(message(page, 'It did not')).toHaveCount(0)
   await expect(field(page)).toHaveValue('It did not')
 
-  // Pressed again, it waits for a person to look; a later reading shows that it went out after all.
+  // A second attempt needs a confirmation. A later refetch shows that the reply was sent after all.
   await field(page).press('ControlOrMeta+Enter')
   await page
     .getByRole('dialog', { name: 'Did your last try go through?' })
@@ -195,7 +195,7 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
   await expect(message(page, 'It did not')).toBeVisible()
   await expect(field(page)).toHaveValue('')
 
-  // The platform leaves out the text of a message that has none.
+  // The server omits the text of a message that consists of a file.
   const file = { role: 'assistant', visibility: 'human_operator', id: 'file', media_refs: [mediaRef('file')] }
   await field(page).fill('')
   await attach(page, 'prices.txt')
@@ -205,7 +205,7 @@ test('a reply whose answer was lost is not sent twice', async ({ page, backend }
   await expect(field(page)).toBeEditable()
 })
 
-test('a reply is not sent twice either when it was quicker than the messages', async ({ page, backend }) => {
+test("doesn't send a reply twice if it was sent before the messages had loaded", async ({ page, backend }) => {
   await page.goto('/customer-inbox')
   const release = backend.steering.hold('GET /v1/customer-inbox/conversations/:id/messages', { times: 1 })
   backend.steering.lose(REPLY)
@@ -218,14 +218,14 @@ test('a reply is not sent twice either when it was quicker than the messages', a
   await expect(field(page)).toHaveValue('')
 })
 
-test('handing back to the AI waits for the reply that is on its way', async ({ page, backend }) => {
+test('returning a conversation to the AI waits for the pending reply', async ({ page, backend }) => {
   const RETURN = 'POST /v1/customer-inbox/conversations/:id/return-to-ai'
   const handBack = pane(page).getByRole('button', { name: /^Return/ })
   await page.goto(inboxPath('talk-sour-coffee'))
   for (const isRefused of [true, false]) {
     const deliver = await hold(page, 'reply')
     if (isRefused) backend.steering.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
-    // That it went out, the messages tell then.
+    // In this case the refetched messages show that the reply was sent.
     else backend.steering.lose(REPLY)
     await field(page).fill('Our assistant goes on from here.')
     await field(page).press('ControlOrMeta+Enter')
@@ -234,7 +234,7 @@ test('handing back to the AI waits for the reply that is on its way', async ({ p
     expect(backend.steering.calls(RETURN)).toHaveLength(0)
     deliver()
     if (!isRefused) continue
-    // Nobody would know that the customer waits.
+    // Otherwise nobody would notice that the customer is waiting.
     await expect(page.getByText('the conversation stays with you')).toBeVisible()
     await expect(field(page)).toHaveValue('Our assistant goes on from here.')
   }
@@ -243,7 +243,10 @@ test('handing back to the AI waits for the reply that is on its way', async ({ p
   expect(replies(backend)).toHaveLength(2)
 })
 
-test('one writes on as soon as the messages show the reply, however slow the lists are', async ({ page, backend }) => {
+test('the user can write the next reply as soon as the first one is shown, even if the lists are slow', async ({
+  page,
+  backend,
+}) => {
   await page.goto(inboxPath('talk-wedding'))
   await expect(message(page, /price list/)).toBeVisible()
   backend.steering.hold('GET /v1/customer-inbox/conversations')
@@ -256,7 +259,7 @@ test('one writes on as soon as the messages show the reply, however slow the lis
   await expect(page.getByText('Reply delivered to customer channel')).toBeVisible()
 })
 
-test('a composer that comes by itself leaves the focus where it is', async ({ page, backend }) => {
+test("a composer that reappears by itself doesn't take the focus", async ({ page, backend }) => {
   const search = page.getByRole('searchbox')
   await page.goto('/customer-inbox')
   await row(page, WEDDING).click()
@@ -282,7 +285,7 @@ test('a composer that comes by itself leaves the focus where it is', async ({ pa
   await expect(search).toBeFocused()
 })
 
-test('older pages come in above what is read, while new messages arrive', async ({ page, backend }) => {
+test('loads older messages without moving the visible ones, while new messages arrive', async ({ page, backend }) => {
   const MESSAGES = 'GET /v1/customer-inbox/conversations/:id/messages'
   await page.goto(inboxPath('talk-regular'))
   await expect(message(page, /\(#70\)/).last()).toBeInViewport()
@@ -300,7 +303,7 @@ test('older pages come in above what is read, while new messages arrive', async 
   await expect(message(page, /\(#50\)/).first()).toBeAttached()
   expect(Math.abs(((await first.boundingBox())?.y ?? 0) - place)).toBeLessThan(3)
 
-  // Another conversation opens at its end, whatever the former one was about to load.
+  // Another conversation opens at its end, even if older messages of the previous one are still loading.
   await row(page, COMPLAINT).click()
   await expect(message(page, 'Mình cần hoàn tiền trong hôm nay nha')).toBeInViewport()
   await row(page, samplePerson(7).name).first().click()
@@ -308,7 +311,7 @@ test('older pages come in above what is read, while new messages arrive', async 
   await expect(message(page, 'One more thing')).toHaveCount(1)
 })
 
-test('older messages that fail to come are told of, and come with another try', async ({ page }) => {
+test("shows an error when older messages can't be loaded, and loads them on retry", async ({ page }) => {
   await page.route(/before=/, (route) => route.fulfill({ status: 500 }))
   await page.goto(inboxPath('talk-regular'))
   const messages = page.getByRole('region', { name: 'Messages' })
@@ -328,7 +331,7 @@ test('older messages that fail to come are told of, and come with another try', 
   await expect(message(page, /\(#50\)/).first()).toBeAttached()
 })
 
-test('a busy inbox shows the latest, however slow the server answers', async ({ page, backend }) => {
+test('shows the latest messages of a busy inbox, even if the server is slow', async ({ page, backend }) => {
   const LIST = 'GET /v1/customer-inbox/conversations'
   await page.goto('/customer-inbox')
   await expect(row(page, WEDDING)).toBeVisible()
@@ -339,11 +342,11 @@ test('a busy inbox shows the latest, however slow the server answers', async ({ 
   clearInterval(writing)
   write(backend, 'talk-wedding', 'That was all')
   await expect(row(page, WEDDING)).toContainText('That was all')
-  // The list and the count of the sidebar, one after the other.
+  // Both the list and the counter in the sidebar send these requests, but only one at a time.
   expect(backend.steering.calls(LIST).length - before).toBeLessThan(16)
 })
 
-test('a file that never arrived still shows that the customer wrote', async ({ page, backend }) => {
+test('shows a placeholder for a file that never arrived', async ({ page, backend }) => {
   write(backend, 'talk-wedding', '<media:image>')
   await page.goto(inboxPath('talk-wedding'))
   await expect(message(page, 'Unsupported media content')).toBeInViewport()
@@ -353,7 +356,10 @@ test.describe('unread', () => {
   const unread = (page: Page) => page.getByRole('button', { name: `${WEDDING} — Has unread messages` })
   const UNREAD = 'POST /v1/customer-inbox/conversations/:id/unread'
 
-  test('a conversation counts as read once it was open, until its customer writes again', async ({ page, backend }) => {
+  test("opening a conversation marks it as read, and the customer's next message marks it as unread", async ({
+    page,
+    backend,
+  }) => {
     await page.goto('/customer-inbox')
     await unread(page).click()
     await expect(title(page)).toHaveText(WEDDING)
@@ -371,7 +377,10 @@ test.describe('unread', () => {
     await expect(page).toHaveURL('/customer-inbox')
   })
 
-  test('marking it fails: it opens again, unless something else was opened meanwhile', async ({ page, backend }) => {
+  test("reopens a conversation that couldn't be marked as unread, unless another one is open", async ({
+    page,
+    backend,
+  }) => {
     backend.steering.fail(UNREAD)
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
@@ -394,7 +403,7 @@ test.describe('unread', () => {
 })
 
 test.describe('a channel that is down', () => {
-  test('an expired session is renewed by its code, and the customer gets the answer', async ({ page }) => {
+  test('signs in again by QR code, and then sends the reply', async ({ page }) => {
     await page.goto(inboxPath('talk-expired'))
     await expect(pane(page).getByText('Sign-in required')).toBeVisible()
     await expect(field(page)).toBeHidden()
@@ -406,7 +415,7 @@ test.describe('a channel that is down', () => {
     await expect(message(page, 'Dạ còn ạ')).toBeVisible()
   })
 
-  test('a sign-in that was left with its conversation does not begin by itself', async ({ page, backend }) => {
+  test("a sign-in that the user has left doesn't restart by itself", async ({ page, backend }) => {
     backend.steering.answer('zalo.personal.qr.start', {})
     await page.goto(inboxPath('talk-wedding'))
     await page.getByRole('navigation').getByRole('link', { name: 'Inbox', exact: true }).click()
@@ -422,7 +431,7 @@ test.describe('a channel that is down', () => {
     expect(backend.steering.calls('zalo.personal.qr.start')).toHaveLength(1)
   })
 
-  test('it is connected anew', async ({ page, backend }) => {
+  test('reconnects the channel', async ({ page, backend }) => {
     const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-facebook')
     Object.assign(channel ?? {}, { problem: { state: 'failed', running: false, failure_kind: 'network' } })
     await page.goto(inboxPath('talk-wedding'))
@@ -433,7 +442,7 @@ test.describe('a channel that is down', () => {
 
   test.describe(() => {
     test.use({ signedInAs: 'operator' })
-    test('who may not repair it learns who can', async ({ page }) => {
+    test('refers users without permission to an administrator', async ({ page }) => {
       await page.goto(inboxPath('talk-expired'))
       await expect(page.getByText('Contact an administrator to scan the QR code and sign in again.')).toBeVisible()
       await expect(page.getByRole('button', { name: 'Sign in with QR' })).toBeHidden()
@@ -441,12 +450,12 @@ test.describe('a channel that is down', () => {
   })
 })
 
-test('tabs, search and filters ask the server, and a vanished page leads to the last one', async ({
+test('sends tab, search and filters to the server, and leaves a page that no longer exists', async ({
   page,
   backend,
 }) => {
   const LIST = 'GET /v1/customer-inbox/conversations'
-  const asked = () =>
+  const lastQuery = () =>
     Object.fromEntries(new URL(backend.steering.calls(LIST).at(-1)?.address ?? '', backend.url).searchParams)
   const rows = page.getByRole('region', { name: 'Conversations' }).getByRole('listitem')
   await page.goto('/customer-inbox')
@@ -455,13 +464,13 @@ test('tabs, search and filters ask the server, and a vanished page leads to the 
   await expect(page.getByText('31-60 / 171')).toBeVisible()
   await expect(rows.first()).toBeInViewport()
   await page.getByRole('button', { name: 'Needs staff' }).click()
-  await expect.poll(asked).toEqual({ limit: '30', offset: '0', handling_mode: 'human' })
+  await expect.poll(lastQuery).toEqual({ limit: '30', offset: '0', handling_mode: 'human' })
   await page.getByRole('searchbox').fill('hoàn tiền')
-  await expect.poll(asked).toMatchObject({ handling_mode: 'human', search: 'hoàn tiền' })
+  await expect.poll(lastQuery).toMatchObject({ handling_mode: 'human', search: 'hoàn tiền' })
   await page.getByRole('button', { name: 'Filters' }).click()
   await page.getByRole('combobox', { name: 'Platform' }).click()
   await page.getByRole('option', { name: 'Telegram' }).click()
-  await expect.poll(asked).toMatchObject({ channel_type: 'telegram' })
+  await expect.poll(lastQuery).toMatchObject({ channel_type: 'telegram' })
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Clear filters' }).click()
   await expect(page.getByText('1-30 / 171')).toBeVisible()
@@ -474,7 +483,7 @@ test('tabs, search and filters ask the server, and a vanished page leads to the 
   await expect(row(page, COMPLAINT)).toBeVisible()
 })
 
-test('an address opens its conversation wherever it stands in the list, and leads to the list when it is gone', async ({
+test("opens a conversation by URL even if the list doesn't contain it, and shows the list if it doesn't exist", async ({
   page,
 }) => {
   await page.goto(inboxPath('talk-150'))
@@ -483,14 +492,14 @@ test('an address opens its conversation wherever it stands in the list, and lead
   await page.goto(inboxPath('nobody'))
   await expect(page).toHaveURL('/customer-inbox')
   await expect(row(page, COMPLAINT)).toBeVisible()
-  // Only groups of personal accounts belong here.
+  // Only groups of personal accounts can be opened at this path.
   await page.goto(groupInboxPath('talk-wedding'))
   await expect(page).toHaveURL('/customer-inbox/groups')
   await expect(row(page, 'Họp lớp 12A1')).toBeVisible()
   await expect(row(page, COMPLAINT)).toBeHidden()
 })
 
-test('everything can be done by keyboard', async ({ page }) => {
+test('can be used by keyboard', async ({ page }) => {
   await page.goto('/customer-inbox')
   await row(page, COMPLAINT).focus()
   await page.keyboard.press('ArrowDown')
@@ -506,10 +515,10 @@ test('everything can be done by keyboard', async ({ page }) => {
   await expectAccessible(page)
 })
 
-test('only the list scrolls, or in a low window all that stands around it too', async ({ page, backend }) => {
+test('only the list scrolls, except in a low window', async ({ page, backend }) => {
   for (const talk of backend.stateOf(inbox).talks) talk.customName = `${WEDDING} ${'of the office '.repeat(7)}`
   const list = page.getByRole('region', { name: 'Conversations' }).getByRole('list').locator('..')
-  /** By how much it can be scrolled, to the side and down. */
+  /** How far an element can be scrolled horizontally and vertically, in pixels. */
   const excess = (part: Locator) =>
     part.evaluate((one) => [one.scrollWidth - one.clientWidth, one.scrollHeight - one.clientHeight])
   for (const [width = 0, height = 0, isLow] of [
@@ -528,9 +537,7 @@ test('only the list scrolls, or in a low window all that stands around it too', 
   await expect(row(page, WEDDING).first()).toBeInViewport()
 })
 
-test('on a zoomed page the messages have room beside the head and the reply, which stay within reach', async ({
-  page,
-}) => {
+test('on a zoomed page the messages have enough room, and all controls can be reached', async ({ page }) => {
   await page.setViewportSize({ width: 340, height: 215 })
   await page.goto(inboxPath('talk-wedding'))
   const messages = page.getByRole('region', { name: 'Messages' })
@@ -546,7 +553,9 @@ test('on a zoomed page the messages have room beside the head and the reply, whi
 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } })
-  test('list, conversation and customer follow each other, with a way back', async ({ page }) => {
+  test('opens a conversation from the list and the customer from the conversation, with a way back', async ({
+    page,
+  }) => {
     await page.goto('/customer-inbox')
     await expect(pane(page)).toBeHidden()
     const below = page.getByRole('navigation', { name: 'Quick navigation' })
@@ -564,7 +573,7 @@ test.describe('on a phone', () => {
     await expect(row(page, COMPLAINT)).toBeVisible()
   })
 
-  test('a conversation opened by its address begins with its name, and no tip over it', async ({ page }) => {
+  test('a conversation opened by URL shows no tooltip', async ({ page }) => {
     await page.goto(inboxPath('talk-wedding'))
     await expect(title(page)).toBeVisible()
     await settled(page)

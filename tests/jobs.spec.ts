@@ -6,7 +6,7 @@ import { expect, settled, test } from './app'
 const rows = (page: Page) => page.getByRole('main').getByRole('row')
 const row = (page: Page, name: string) => rows(page).filter({ has: page.getByRole('link', { name }) })
 
-test('creates a job, follows its run, sees it fail and has it run again', async ({ page, backend }) => {
+test('creates a job, runs it and shows the results', async ({ page, backend }) => {
   await page.goto('/cron')
   await page.getByRole('button', { name: 'New Scheduled Task' }).click()
   const form = page.getByRole('dialog', { name: 'Create Scheduled Task' })
@@ -72,7 +72,7 @@ test('creates a job, follows its run, sees it fail and has it run again', async 
   await expectAccessible(page)
 })
 
-test('arranges the list in the address, and comes back to it from a job', async ({ page }) => {
+test('keeps search, filter and order in the URL, also on the way back from a job', async ({ page }) => {
   await page.goto('/cron?sort=next_run_asc')
   await expect(page.getByText('1 enabled task is past its scheduled run time.')).toBeVisible()
   await expect(rows(page).nth(1)).toContainText('overdue')
@@ -91,7 +91,7 @@ test('arranges the list in the address, and comes back to it from a job', async 
   await expect(page).toHaveURL('/cron')
 })
 
-test('switches, renames, copies and deletes in the list', async ({ page, backend }) => {
+test('toggles, renames, duplicates and deletes jobs in the list', async ({ page, backend }) => {
   await page.goto('/cron')
   const stock = row(page, 'Stock check')
   backend.steering.fail('cron.toggle', { code: 'INVALID_REQUEST', message: 'The scheduler is busy' })
@@ -116,7 +116,7 @@ test('switches, renames, copies and deletes in the list', async ({ page, backend
 
   await row(page, 'Monthly report').getByRole('button', { name: 'Duplicate' }).click()
   await expect(row(page, 'Monthly report (copy)').getByRole('switch')).not.toBeChecked()
-  // The second half of a double click copies nothing more, whatever row lies under it by now.
+  // The second half of a double click must not duplicate the row that is under the pointer now.
   await page.mouse.down({ clickCount: 2 })
   await page.mouse.up({ clickCount: 2 })
   await row(page, 'Monthly report (copy)').getByRole('button', { name: 'Delete' }).click()
@@ -125,13 +125,13 @@ test('switches, renames, copies and deletes in the list', async ({ page, backend
   expect(backend.steering.calls('cron.create')).toHaveLength(1)
 })
 
-test('saves what was changed of a job, whatever happens to it meanwhile', async ({ page, backend }) => {
+test('saves only the edited fields when another user changes the job', async ({ page, backend }) => {
   await page.goto('/cron/job-sunday-letter')
   await expect(page.getByLabel('Day of week')).toHaveText('Sunday')
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
   await page.getByLabel('Message').fill('Write to the club.')
 
-  // Another person disables it.
+  // Another user disables the job.
   const entry = backend.stateOf(cron).jobs.find(({ job }) => job.id === 'job-sunday-letter')
   Object.assign(entry?.job ?? {}, { enabled: false, updatedAtMs: Date.now() })
   backend.send('cron', {})
@@ -161,7 +161,7 @@ test('saves what was changed of a job, whatever happens to it meanwhile', async 
   await expect(page.getByText('No agent is free')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Run now' })).toBeEnabled()
 
-  // With the job goes what wasn't saved of it, even when the list can't be read again.
+  // Deleting the job discards its unsaved edits, even if the list can't be refetched.
   await page.getByLabel('Message').fill('Write to everybody.')
   backend.steering.fail('cron.list')
   await page.getByRole('button', { name: 'Delete Scheduled Task' }).click()
@@ -169,7 +169,7 @@ test('saves what was changed of a job, whatever happens to it meanwhile', async 
   await expect(page).toHaveURL('/cron')
 })
 
-test('begins with the latest of a job, and keeps what was typed when somebody else deletes it', async ({
+test('opens the latest version of a job, and keeps unsaved edits when another user deletes it', async ({
   page,
   backend,
 }) => {
@@ -185,12 +185,12 @@ test('begins with the latest of a job, and keeps what was typed when somebody el
   backend.send('cron', {})
   await expect(page.getByText('This task has been deleted')).toBeVisible()
   await expect(page.getByLabel('Message')).toHaveValue('A long text')
-  // With nothing to lose, the list takes its place.
+  // Without unsaved edits, the list replaces the form.
   await page.getByLabel('Message').fill('Changed by a colleague')
   await expect(page.getByRole('heading', { name: 'Scheduled Tasks' })).toBeVisible()
 })
 
-test('a single run is proposed for ten minutes after it is chosen, and stays as it was seen', async ({
+test('suggests a single run ten minutes from now, and keeps the suggestion through a disconnection', async ({
   page,
   backend,
 }) => {

@@ -4,7 +4,7 @@ import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 import { OPERATIONS } from './conversation'
 
-test('a file of a conversation joins the knowledge base, once', async ({ page, backend }) => {
+test('adds a file of a conversation to the knowledge base once', async ({ page, backend }) => {
   const conversation = backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
   if (!conversation) throw new Error('The sample conversation is gone')
   conversation.messages = conversation.messages.filter(({ media_refs = [] }) =>
@@ -14,9 +14,9 @@ test('a file of a conversation joins the knowledge base, once', async ({ page, b
   await page.goto(OPERATIONS)
   const add = page.getByRole('button', { name: 'Add to knowledge' })
   await expect(add).toBeVisible()
-  // Reading a conversation needs none of them.
+  // Opening a conversation doesn't fetch the sources.
   expect(backend.steering.calls('GET /v1/knowledge/sources')).toHaveLength(0)
-  // Whether it is known already can't be told then.
+  // Without the list of sources, nobody knows whether the file has been added before.
   const reads = () => backend.steering.calls('GET /v1/knowledge/sources').length
   backend.steering.fail('GET /v1/knowledge/sources', { code: 'INTERNAL', message: 'no list' })
   await add.click()
@@ -37,7 +37,7 @@ test('a file of a conversation joins the knowledge base, once', async ({ page, b
   await dialog.getByRole('button', { name: 'Add to knowledge' }).click()
   await expect(dialog.getByRole('alert')).toContainText('Could not add the file')
 
-  // The same values go out again.
+  // "Retry" sends the same values.
   await dialog.getByRole('button', { name: 'Retry' }).click()
   const registered = page.getByRole('dialog', { name: 'Update existing knowledge' })
   await expect(registered.getByText('The file is registered and processing continues.')).toBeVisible()

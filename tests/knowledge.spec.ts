@@ -7,7 +7,7 @@ const menu = (year: number) => ({ name: `menu-${year}.txt`, mimeType: 'text/plai
 const source = (page: Page, title: string) => page.getByRole('dialog', { name: title, exact: true })
 const card = (page: Page, title: string) => page.getByRole('listitem').filter({ hasText: title })
 
-test('an upload that ends leaves a note alone that is written beside it', async ({ page, backend }) => {
+test("a finished upload doesn't interrupt a note that is being written", async ({ page, backend }) => {
   await page.goto('/knowledge')
   await page.getByRole('button', { name: 'Add source' }).click()
   const composer = page.getByRole('dialog', { name: 'Add a source' })
@@ -29,7 +29,7 @@ test('an upload that ends leaves a note alone that is written beside it', async 
   await expect(file).toBeHidden()
   await expect(composer.getByLabel('Content')).toHaveValue('Closed on Monday')
   await composer.getByLabel('Title').fill('Opening hours')
-  // The file is still to be added once the note is.
+  // Once the note is saved, the uploaded file can still be added.
   await composer.getByRole('button', { name: 'Add source' }).click()
   await expect(file.getByLabel('Title')).toHaveValue('menu.txt')
   await file.getByRole('button', { name: 'Add to knowledge' }).click()
@@ -39,7 +39,10 @@ test('an upload that ends leaves a note alone that is written beside it', async 
   await expect(card(page, 'menu.txt')).toBeVisible()
 })
 
-test('neither "Cancel" nor Escape drops a file that came while a note was open', async ({ page, backend }) => {
+test('neither "Cancel" nor Escape discards a file that was uploaded while a note was open', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/knowledge')
   await page.getByRole('button', { name: 'Add source' }).click()
   const composer = page.getByRole('dialog', { name: 'Add a source' })
@@ -54,13 +57,13 @@ test('neither "Cancel" nor Escape drops a file that came while a note was open',
   await composer.getByRole('button', { name: 'Cancel' }).click()
   const file = page.getByRole('dialog', { name: 'Add file to knowledge' })
   await expect(file.getByLabel('Title')).toHaveValue('menu-2026.txt')
-  // Seen, it may be given up.
+  // Once the user has seen the file, it can be discarded.
   await file.getByRole('button', { name: 'Close' }).last().click()
   await composer.getByRole('button', { name: 'Cancel' }).click()
   await expect(composer).toBeHidden()
 })
 
-test('"Cancel" beside a note that was begun in another tab leads back to it', async ({ page, backend }) => {
+test('"Cancel" in another tab returns to an unsaved note', async ({ page, backend }) => {
   await page.goto('/knowledge')
   await page.getByRole('button', { name: 'Add source' }).click()
   const composer = page.getByRole('dialog', { name: 'Add a source' })
@@ -77,17 +80,14 @@ test('"Cancel" beside a note that was begun in another tab leads back to it', as
   await cancel.click()
   await expect(content).toBeVisible()
   await expect(content).toHaveValue('Closed on Monday')
-  // Each is given up where it stands.
+  // Each input is discarded in its own tab.
   await cancel.click()
   await expect(composer.getByText('menu-2026.txt')).toBeVisible()
   await cancel.click()
   await expect(composer).toBeHidden()
 })
 
-test('a file becomes a source, is processed and found, gets a new version, goes to the trash and comes back', async ({
-  page,
-  backend,
-}) => {
+test('adds a file, finds it, updates it, moves it to the trash and restores it', async ({ page, backend }) => {
   backend.stateOf(knowledge).stepMs = 300
   backend.steering.fail('POST /v1/media/upload', { message: 'The storage is full' }, { times: 1 })
   await page.goto('/knowledge')
@@ -120,7 +120,7 @@ test('a file becomes a source, is processed and found, gets a new version, goes 
   await upload.setInputFiles(menu(2027))
   const update = page.getByRole('dialog', { name: 'Update existing knowledge' })
   await expect(update.getByLabel('Title')).toHaveValue('Autumn menu')
-  // Somebody else has meanwhile kept it from customers, who must not get it by this update after all.
+  // Meanwhile another user has decided that customers must not get the file. The update must keep that decision.
   const { source: menuSource } =
     backend.stateOf(knowledge).sources.find(({ source }) => source.title === 'Autumn menu') ?? {}
   Object.assign(menuSource ?? {}, { current_version_id: 'another', metadata: { delivery_policy: 'never' } })
@@ -133,7 +133,7 @@ test('a file becomes a source, is processed and found, gets a new version, goes 
   await update.getByRole('button', { name: 'Close' }).last().click()
   const versions = source(page, 'Autumn menu').getByRole('listitem')
   await expect(versions).toHaveCount(2)
-  // The second one takes over once it has been processed.
+  // The second version becomes the current one once it has been processed.
   await expect(versions.first()).toContainText('v2Current')
   await versions.last().getByRole('button', { name: 'Restore' }).click()
   await page.getByRole('button', { name: 'Restore now' }).click()
@@ -155,7 +155,7 @@ test('a file becomes a source, is processed and found, gets a new version, goes 
   await expect(card(page, 'Autumn menu')).toBeVisible()
 })
 
-test('a note that somebody else changed meanwhile keeps what was typed, and is saved on the next try', async ({
+test('keeps the edits of a note that a colleague has changed, and saves them at the second attempt', async ({
   page,
   backend,
 }) => {
@@ -187,7 +187,7 @@ test('a note that somebody else changed meanwhile keeps what was typed, and is s
   })
 })
 
-test("one's own change of a note is no conflict, though it took its place only after the next one was begun", async ({
+test("the user's own previous edit of a note causes no conflict, even if it is processed later", async ({
   page,
   backend,
 }) => {
@@ -203,17 +203,17 @@ test("one's own change of a note is no conflict, though it took its place only a
   await write('We roast on Mondays.')
   await composer.getByRole('button', { name: 'Update' }).click()
   await expect(composer).toBeHidden()
-  const former = stored?.source.current_version_id
+  const previous = stored?.source.current_version_id
   await write('We roast on Tuesdays.')
   state.stepMs = 1
-  await expect.poll(() => stored?.source.current_version_id).not.toBe(former)
+  await expect.poll(() => stored?.source.current_version_id).not.toBe(previous)
   await composer.getByRole('button', { name: 'Update' }).click()
   await expect(composer).toBeHidden()
   expect(stored?.versions.at(-1)?.content).toBe('We roast on Tuesdays.')
   await expect(page.getByText('Review the latest version and try again.')).toHaveCount(0)
 })
 
-test('filters, pages and views of the library; a page that vanished gives way to the last one', async ({ page }) => {
+test('filters, paginates and switches views, and leaves a page that no longer exists', async ({ page }) => {
   await page.goto('/knowledge')
   await page.getByRole('button', { name: 'Table View' }).click()
   const rows = page.getByRole('row')
@@ -237,7 +237,7 @@ test('filters, pages and views of the library; a page that vanished gives way to
   await expect(rows).toHaveCount(21)
 })
 
-test('what the platform leaves out of a source reads as empty', async ({ page, backend }) => {
+test('treats omitted fields of a source as empty', async ({ page, backend }) => {
   const bare = { id: 'source-1', source_kind: 'text', status: 'active' }
   backend.steering.answer('GET /v1/knowledge/sources', {
     sources: [bare, { ...bare, id: 'b', canonical_ref: 'note/b' }],
@@ -256,7 +256,7 @@ test('what the platform leaves out of a source reads as empty', async ({ page, b
   await expect(page.getByRole('row', { name: /Untitled source/ })).toBeVisible()
 })
 
-test('possible duplicates are merged after a question or dismissed at once', async ({ page, backend }) => {
+test('merges possible duplicates after a confirmation, and dismisses them immediately', async ({ page, backend }) => {
   await page.goto('/knowledge')
   await page.getByRole('tab', { name: 'Review' }).click()
   backend.steering.fail('POST /v1/knowledge/review/merge', {}, { times: 1 })
@@ -272,9 +272,9 @@ test('possible duplicates are merged after a question or dismissed at once', asy
   await expectAccessible(page)
 })
 
-test.describe('a viewer', () => {
+test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
-  test('reads everything and changes nothing', async ({ page }) => {
+  test('can read everything but change nothing', async ({ page }) => {
     await page.goto('/knowledge')
     await expect(page.getByRole('tab')).toHaveText(['Library', 'Search'])
     await expect(card(page, 'Franchise contract 2025').getByRole('button')).toHaveText(['Franchise contract 2025', ''])

@@ -8,10 +8,10 @@ import { expect, test } from './app'
 import { OPERATIONS } from './conversation'
 import { fillWorkspace } from './large-workspace'
 
-/** A workspace of a hundred shops: no list may end where the server's first answer does. */
+// In a workspace of a hundred shops, the first response never contains a complete list.
 test.beforeEach(({ backend }) => fillWorkspace(backend))
 
-test('the last of 500 channels is nowhere missing', async ({ page }) => {
+test('the last of 500 channels is shown everywhere', async ({ page }) => {
   await page.goto('/channels')
   const failed = page.getByRole('listitem').filter({ hasText: 'Shop 500' })
   await expect(failed).toContainText('Token expired')
@@ -27,7 +27,7 @@ test('the last of 500 channels is nowhere missing', async ({ page }) => {
   await page.getByRole('button', { name: 'Filters' }).click()
   await page.getByRole('combobox', { name: 'Channel' }).click()
   const search = page.getByRole('combobox', { name: 'Search...' })
-  // The first match is in sight, however far the list was scrolled.
+  // Typing scrolls up to the first match.
   await search.press('ArrowUp')
   await expect(page.getByRole('option').first()).not.toBeInViewport()
   await search.pressSequentially('shop')
@@ -37,7 +37,7 @@ test('the last of 500 channels is nowhere missing', async ({ page }) => {
   await expect(page.getByRole('combobox', { name: 'Channel' })).toHaveText('Shop 500')
 })
 
-test('documents behind a whole catalogue are linked, and known as sources', async ({ page, backend }) => {
+test('links documents listed after a whole catalogue, and recognizes them as sources', async ({ page, backend }) => {
   await page.goto('/product-catalog/cf-dua')
   const editor = page.getByRole('dialog')
   await editor.getByRole('tab', { name: 'AI & Knowledge' }).click()
@@ -55,7 +55,7 @@ test('documents behind a whole catalogue are linked, and known as sources', asyn
   await expect(page.getByRole('dialog', { name: 'Update existing knowledge' })).toBeVisible()
 })
 
-test('a search looks through all conversations, not only the page that is open', async ({ page }) => {
+test('searches all conversations, not only those of the current page', async ({ page }) => {
   await page.goto('/sessions')
   await page.getByRole('searchbox').fill('Khách 99')
   await expect(page.getByRole('row')).toHaveCount(1 + 10)
@@ -64,7 +64,7 @@ test('a search looks through all conversations, not only the page that is open',
   await expect(page.getByText('1,000 items')).toBeVisible()
 })
 
-test('any of 400 members can be put in charge, found by typing', async ({ page, backend }) => {
+test('any of 400 members can be found and assigned to a customer', async ({ page, backend }) => {
   const [customer] = backend.stateOf(customers).customers
   await page.goto(customerPath(customer?.id ?? ''))
   const staff = page.getByRole('combobox', { name: 'Assigned staff' })
@@ -75,7 +75,7 @@ test('any of 400 members can be put in charge, found by typing', async ({ page, 
   await expect(page.getByText('Only the first 30 are listed.')).toBeVisible()
   await expectAccessible(page)
 
-  // Enter takes nobody who was found for a former text.
+  // Enter must not select a result of the previous search.
   const release = backend.steering.hold('GET /v1/users/search')
   await search.fill('nhan vien 377')
   await page.keyboard.press('Enter')
@@ -104,7 +104,7 @@ test('any of 400 members can be put in charge, found by typing', async ({ page, 
   await expect(staff).toHaveText('Nhân viên 400')
 })
 
-test('members and assistants are drawn as far as they are in sight', async ({ page }) => {
+test('renders only the visible members and assistants', async ({ page }) => {
   await page.goto('/administration')
   const rows = page.getByRole('row')
   await expect(rows.filter({ hasText: 'Olivia Owner' })).toBeVisible()
@@ -121,7 +121,7 @@ test('members and assistants are drawn as far as they are in sight', async ({ pa
   await expectAccessible(page)
 })
 
-test('a list that ends after its first part says so', async ({ page }) => {
+test('shows a notice when a list is incomplete', async ({ page }) => {
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'Deliveries' }).click()
   await expect(page.getByText('Only the first 100 of 168 are listed. Filter or sort to see the others.')).toBeVisible()

@@ -7,7 +7,10 @@ import { orders } from '../backend/areas/orders'
 import { people } from '../backend/areas/people'
 import type { LocalBackend } from '../backend/server'
 
-/** A hundred shops: each list is longer than the server gives at once. What matters to a test stands at its end. */
+/**
+ * Fills the workspace with the data of a hundred shops. Each list is longer than one response, and the rows that
+ * tests look for are the last ones.
+ */
 export function fillWorkspace(backend: LocalBackend) {
   const { agents: agentRows } = backend.stateOf(agents)
   add(agentRows, 1500, (agent, n) => ({
@@ -42,7 +45,7 @@ export function fillWorkspace(backend: LocalBackend) {
 
   add(backend.stateOf(orders).orders, 5000, (order, n) => ({ ...order, id: `order-${n}` }))
 
-  // A sync has put the whole catalogue before the documents.
+  // After a sync, the whole catalogue is listed before the documents.
   const { sources } = backend.stateOf(knowledge)
   const updated_at = new Date().toISOString()
   const synced = { source_type: 'product_catalog_projection', managed_by: 'product_catalog', updated_at }
@@ -65,7 +68,7 @@ export function fillWorkspace(backend: LocalBackend) {
   }
 }
 
-/** Up to so many, each made after the first. */
+/** Adds copies of the first row until there are `count` rows. */
 function add<Row>(rows: Row[], count: number, make: (first: Row, number: number) => Row) {
   const [first] = rows
   if (first) while (rows.length < count) rows.push(make(structuredClone(first), rows.length + 1))

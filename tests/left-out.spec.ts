@@ -5,9 +5,9 @@ import type { LocalBackend } from '../backend/server'
 import { expect, test } from './app'
 
 interface Sparse {
-  /** Where it shows. */
+  /** The path of the screen. */
   at: string
-  /** The answer, or what is made of the one that the backend gives. */
+  /** The response, or a function that modifies the backend's own response. */
   answers: Record<string, unknown>
   look: (page: Page, backend: LocalBackend) => Promise<void>
 }
@@ -16,16 +16,16 @@ type Row = Record<string, unknown>
 
 const press = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 
-/** The backend's own answer, with other fields in each row of a list. */
+/** Returns the backend's response with these fields in each row of a list. */
 const rowsWith = (list: string, fields: Row) => (_: unknown, answer: () => unknown) => {
   const { [list]: rows, ...others } = answer() as Row
   return { ...others, [list]: (rows as Row[]).map((row) => ({ ...row, ...fields })) }
 }
 
-/** `null` as the whole answer. */
+/** A response whose body is only `null`. */
 const nothing = () => Response.json(null)
 
-/** What another platform may leave out of its answers, or say as null, and what is seen of it. */
+/** Responses of servers that omit fields or send `null`, and what the screen shows then. */
 const SPARSE: Record<string, Sparse> = {
   'a task without steps': {
     at: chatPath(OPERATIONS_KEY),
@@ -35,17 +35,17 @@ const SPARSE: Record<string, Sparse> = {
     },
     look: (page) => expect(page.getByText('Detailed steps are still being prepared.')).toBeVisible(),
   },
-  'a call of a tool without a name': {
+  'a tool call without a name': {
     at: chatPath(OPERATIONS_KEY),
     answers: { 'chat.history': { messages: [{ role: 'assistant', content: 'Done', tool_calls: [{ id: 'c' }] }] } },
     look: (page) => expect(page.getByText('Done', { exact: true }).first()).toBeVisible(),
   },
-  'an agent without a state': {
+  'an agent without a status': {
     at: ROUTES.AGENTS,
     answers: { 'GET /v1/agents': rowsWith('agents', { status: null }) },
     look: (page) => expect(page.getByRole('main').getByText('Order Desk').first()).toBeVisible(),
   },
-  'requests through no channel': {
+  'requests without a channel': {
     at: ROUTES.USAGE,
     answers: {
       'GET /v1/usage/breakdown': {
@@ -62,7 +62,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByRole('option')).toHaveText(['All Channels', 'zalo'])
     },
   },
-  'a task that is delivered to nobody': {
+  'a task without a recipient': {
     at: cronPath('job-sunday-letter'),
     answers: { 'cron.list': rowsWith('jobs', { deliver: true, deliverChannel: 'ws', deliverTo: null }) },
     look: (page) => expect(page.getByRole('combobox', { name: 'To (user)' })).toBeVisible(),
@@ -76,7 +76,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByLabel('Message')).toBeVisible()
     },
   },
-  'half a place to deliver to': {
+  'incomplete delivery targets': {
     at: ROUTES.CRON,
     answers: {
       'cron.delivery.targets': {
@@ -96,7 +96,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByRole('option')).toHaveText(['8'])
     },
   },
-  'settings of summaries that are off': {
+  'summary settings without the fields that are off': {
     at: ROUTES.ADMINISTRATION,
     answers: { 'GET /v1/customer-inbox/summarize-settings': { message_threshold: 30 } },
     async look(page) {
@@ -106,7 +106,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByText('Conversation summary settings saved.')).toBeVisible()
     },
   },
-  'a system check that failed': {
+  'a system check without the results that failed': {
     at: ROUTES.BACKUP_RESTORE,
     answers: { 'GET /v1/system/backup/preflight': { pg_dump_available: true } },
     async look(page) {
@@ -118,7 +118,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByRole('checkbox', { name: 'Restore database' })).toBeDisabled()
     },
   },
-  'an agent with nothing to take along': {
+  'an agent without an export preview': {
     at: ROUTES.IMPORT_EXPORT,
     answers: { 'GET /v1/agents/:id/export/preview': nothing },
     async look(page) {
@@ -127,7 +127,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByRole('switch', { name: 'Context Files' })).toBeVisible()
     },
   },
-  'no skills to take along': {
+  'an export preview without skills': {
     at: `${ROUTES.IMPORT_EXPORT}?tab=skills-mcp`,
     answers: { 'GET /v1/skills/export/preview': { total_grants: 1 } },
     look: (page) => expect(page.getByText('No custom skills to export.')).toBeVisible(),
@@ -140,7 +140,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByText('maximum members')).toHaveCount(0)
     },
   },
-  'a payment without a bank': {
+  'a payment without bank details': {
     at: `${ROUTES.WALLET}?topup=1`,
     answers: { 'GET /v1/billing/config': nothing },
     async look(page) {
@@ -148,7 +148,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByText('Transfer Content (Required)')).toBeVisible()
     },
   },
-  'an import before its first row': {
+  'an import without processed rows': {
     at: `${ROUTES.PRODUCT_CATALOG_IMPORT}?operation_id=i`,
     answers: { 'GET /v1/product-catalog/import/:id': { id: 'i', status: 'running', total_rows: 2 } },
     async look(page) {
@@ -156,7 +156,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByText('0%', { exact: true })).toBeVisible()
     },
   },
-  'a flat size, and a wholesale price of 0': {
+  'a size without a width, and a wholesale tier without a price': {
     at: productPath('cf-dua'),
     answers: {
       'GET /v1/product-catalog/products/:id': rowsWith('variants', {
@@ -172,12 +172,12 @@ const SPARSE: Record<string, Sparse> = {
       await expect(tiers).toBeHidden()
     },
   },
-  'a product without a state': {
+  'a product without a status': {
     at: ROUTES.PRODUCT_CATALOG,
     answers: { 'GET /v1/product-catalog/products': { products: [{ id: 'p', sku: 'TEA-1' }] } },
     look: (page) => expect(page.getByRole('row', { name: /TEA-1/ })).toContainText('Draft'),
   },
-  'nothing that succeeded': {
+  'a bulk update without a count of successes': {
     at: ROUTES.PRODUCT_CATALOG,
     answers: { 'POST /v1/product-catalog/products/bulk-activate': { status: 'partial', failed: 1 } },
     async look(page, backend) {
@@ -195,7 +195,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByText('Updated 1/1 product')).toBeVisible()
     },
   },
-  'a state of learning that comes later': {
+  'an AI status that arrives later': {
     at: productPath('cf-dua'),
     answers: { 'GET /v1/product-catalog/products/:id/ai-status': nothing },
     async look(page, backend) {
@@ -208,7 +208,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByText('Current', { exact: true })).toBeVisible()
     },
   },
-  'a pair of which one is gone': {
+  'possible duplicates of which one is missing': {
     at: ROUTES.KNOWLEDGE,
     answers: { 'GET /v1/knowledge/review': { reviews: [{ id: 'r', entity_b: { id: 'e', name: 'Tea' } }] } },
     async look(page) {
@@ -216,7 +216,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByText('Nothing to review')).toBeVisible()
     },
   },
-  'a run of which nothing is left': {
+  'a trace without data': {
     at: tracePath('gone'),
     answers: { 'GET /v1/traces/:id': { spans: [] } },
     async look(page, backend) {
@@ -226,7 +226,7 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByText('Trace not found.')).toBeVisible()
     },
   },
-  'runs of a hook that took no time': {
+  'hook runs without a duration': {
     at: hookPath('hook-destructive'),
     answers: {
       'hooks.test': { result: { decision: 'allow' } },
@@ -236,7 +236,7 @@ const SPARSE: Record<string, Sparse> = {
       await page.getByRole('tab', { name: 'Test' }).click()
       await press(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeVisible()
-      // After a failure it would stay.
+      // If this response caused an error, the previous result would stay visible.
       backend.steering.answer('hooks.test', {})
       await press(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeHidden()
@@ -255,7 +255,7 @@ const SPARSE: Record<string, Sparse> = {
 }
 
 for (const [name, { at, answers, look }] of Object.entries(SPARSE))
-  test(`shows ${name}`, async ({ page, backend }) => {
+  test(`handles ${name}`, async ({ page, backend }) => {
     for (const [call, answer] of Object.entries(answers)) backend.steering.answer(call, answer)
     await page.goto(at)
     await look(page, backend)

@@ -3,7 +3,10 @@ import { expect, test } from './app'
 
 const entry = (message: string, level = 'info') => ({ timestamp: Date.now(), level, message })
 
-test('the log is followed at a level, filtered, and goes on after the screen', async ({ page, backend }) => {
+test('follows the log at a level, filters it, and continues while another screen is open', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/logs')
   const lines = page.getByRole('log')
   backend.steering.fail('logs.tail', undefined, { times: 1 })
@@ -12,12 +15,12 @@ test('the log is followed at a level, filtered, and goes on after the screen', a
   await page.getByRole('combobox', { name: 'Log level' }).click()
   await page.getByRole('option', { name: 'ERROR' }).click()
   await expect(page.getByText('Live tailing at error level')).toBeVisible()
-  // The list that was chosen from is gone; the keyboard goes on from around it.
+  // The select has been removed, so the focus must have moved to an element around it.
   await expect(page.locator('main:focus, main :focus')).toBeAttached()
   await expect(lines).toContainText('[ERROR] [provider] model call failed, switched to the next provider status=529')
   await expectAccessible(page)
 
-  // From here on the test alone writes.
+  // From here on only the test writes to the log.
   backend.steering.answer('logs.tail', {})
   await page.getByRole('button', { name: 'Stop' }).click()
   await page.getByRole('button', { name: 'Start' }).click()
@@ -34,7 +37,7 @@ test('the log is followed at a level, filtered, and goes on after the screen', a
   await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
   await expect(lines).toContainText('[WARN] two')
 
-  // A tail ends with its connection: it is started anew, once.
+  // The tail ends with its connection, and must be restarted exactly once.
   const before = backend.steering.calls('logs.tail').length
   backend.dropSockets()
   await expect.poll(() => backend.steering.calls('logs.tail').slice(before)).toHaveLength(1)
@@ -43,7 +46,10 @@ test('the log is followed at a level, filtered, and goes on after the screen', a
   await expect(lines).toHaveText('Waiting for logs...')
 })
 
-test('a flood of lines stays bounded and in view, and leaves a reader in peace', async ({ page, backend }) => {
+test("limits the number of lines, follows the newest ones, and doesn't move while the user reads older ones", async ({
+  page,
+  backend,
+}) => {
   await page.goto('/logs')
   const lines = page.getByRole('log')
   await expect(lines).toBeVisible()

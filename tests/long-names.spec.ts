@@ -13,7 +13,7 @@ async function boxOf(part: Locator) {
   return (await part.boundingBox()) ?? { x: Number.NaN, width: Number.NaN, height: Number.NaN }
 }
 
-test('a long name without a blank covers nothing, and keeps its row low and its menu narrow', async ({
+test("a long name without spaces covers no other text, and doesn't enlarge its row or menu", async ({
   page,
   backend,
 }) => {
@@ -42,6 +42,6 @@ test('a long name without a blank covers nothing, and keeps its row low and its 
   await page.goto(ROUTES.CHAT)
   await page.getByRole('button', { name: 'Open sessions' }).click()
   await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()
-  // The words beside it stay whole.
+  // The label beside the name stays on one line.
   expect((await boxOf(page.getByRole('option', { name: NAME }).getByText('default'))).height).toBeLessThan(20)
 })

@@ -14,7 +14,7 @@ const question = (page: Page) => page.getByRole('dialog', { name: 'Did your last
 for (const [name, form] of Object.entries(FORMS)) {
   const { creates, sends = '' } = form
   if (!creates) continue
-  test(`what a lost answer may have made is not made twice unasked: ${name}`, async ({ page, backend }) => {
+  test(`asks before repeating a request whose response was lost: ${name}`, async ({ page, backend }) => {
     await write(page, form, '17')
     await creates(page)
     backend.steering.lose(sends, { times: 1 })
@@ -34,7 +34,7 @@ for (const [name, form] of Object.entries(FORMS)) {
   })
 }
 
-test('a file whose deletion was answered by a proxy leaves the list', async ({ page, backend }) => {
+test('removes a deleted file from the list even if the response was lost', async ({ page, backend }) => {
   await page.goto(ROUTES.STORAGE)
   const file = page.getByRole('button', { name: /^shop\.json/ })
   await file.hover()
@@ -47,7 +47,7 @@ test('a file whose deletion was answered by a proxy leaves the list', async ({ p
   await expect(file).toHaveCount(0)
 })
 
-test('a file that goes out with a message, and photos, outlast a break of the line', async ({ page, backend }) => {
+test('uploads files and photos in spite of a disconnection', async ({ page, backend }) => {
   const photo = (name: string) => ({
     name,
     mimeType: 'image/jpeg',
@@ -75,10 +75,7 @@ test('a file that goes out with a message, and photos, outlast a break of the li
   for (const name of photos) await expect(page.getByText(`"${name}"`)).toBeVisible({ timeout: 20_000 })
 })
 
-test('a file whose way a closed laptop has cut is not sent hours later, nor the reply that it belongs to', async ({
-  page,
-  backend,
-}) => {
+test("doesn't send an interrupted file hours later, nor the reply that it belongs to", async ({ page, backend }) => {
   await page.clock.install()
   await page.goto(inboxPath('talk-wedding'))
   const note = { name: 'note.txt', mimeType: 'text/plain', buffer: Buffer.from('The way') }
@@ -111,7 +108,7 @@ const MISSING: [name: string, call: string, path: string, says: string][] = [
 ]
 
 for (const [name, call, path, says] of MISSING)
-  test(`${name} that is gone is no failure, in whatever words the server says so`, async ({ page, backend }) => {
+  test(`a 404 response for ${name} means "not found", whatever its body is`, async ({ page, backend }) => {
     for (const body of ['404 page not found', '{"error":"no rows in result set"}']) {
       backend.steering.answer(call, () => new Response(body, { status: 404 }))
       await page.goto(path)
@@ -123,11 +120,11 @@ const accountMenu = (page: Page) => page.getByRole('button', { name: /^Account m
 
 const WAYS_OUT: [name: string, item: 'menuitem' | 'menuitemradio', label: string, arrived: string][] = [
   ['signed out', 'menuitem', 'Sign out', 'input[type=email]'],
-  ['went to another workspace', 'menuitemradio', 'River Books', 'main h1:text("Dashboard")'],
+  ['switched to another workspace', 'menuitemradio', 'River Books', 'main h1:text("Dashboard")'],
 ]
 
 for (const [name, item, label, arrived] of WAYS_OUT)
-  test(`who ${name} hears nothing of what becomes of a change`, async ({ page, backend }) => {
+  test(`doesn't report a failed change once the user has ${name}`, async ({ page, backend }) => {
     await page.goto(ROUTES.CUSTOMER_CARE_CAMPAIGNS)
     const switches = page.getByRole('main').getByRole('switch')
     backend.steering.fail('PUT /v1/customer-care/campaigns/:id', {}, { times: 1 })
@@ -143,11 +140,11 @@ for (const [name, item, label, arrived] of WAYS_OUT)
     await expect(page.locator('[aria-live=polite] [data-variant]')).toHaveCount(0)
   })
 
-test('the next workspace is asked for nothing that the former screen showed', async ({ page, backend }) => {
+test("doesn't request the record of the previous screen after a switch of workspaces", async ({ page, backend }) => {
   await page.goto(customerPath(customerId(0)))
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
   await accountMenu(page).click()
-  // The connection stands before a slow processor has drawn the next screen.
+  // On a slow device the connection is ready before the next screen is rendered.
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 8 })
   await page.getByRole('menuitemradio', { name: 'River Books' }).click()

@@ -10,8 +10,8 @@ interface TraceEvent {
 }
 
 /**
- * How long the longest task of the page's main thread took while `act` went on, in milliseconds of processor time:
- * what a task waits for other programs of a busy machine doesn't count.
+ * Returns the duration of the longest task on the page's main thread during `act`, in milliseconds of CPU time. Time
+ * in which a busy machine runs other programs doesn't count.
  */
 export async function longestTask(page: Page, act: () => Promise<unknown>): Promise<number> {
   const { tasks } = await watch(page, act)
@@ -19,8 +19,9 @@ export async function longestTask(page: Page, act: () => Promise<unknown>): Prom
 }
 
 /**
- * How long a press within `act` stays unanswered, in the same time: until the picture that follows it is drawn, or for
- * as long as a later task takes, which draws what had to be loaded. The loading itself doesn't count.
+ * Returns how long the page takes to respond to a click within `act`, in milliseconds of CPU time: until the next
+ * frame, or the duration of a longer task after it, which renders content that had to be loaded. The loading itself
+ * doesn't count.
  */
 export async function longestWait(page: Page, act: () => Promise<unknown>): Promise<number> {
   const { tasks, events } = await watch(page, act)
@@ -42,14 +43,14 @@ function longest(tasks: TraceEvent[]): number {
   return Math.max(0, ...tasks.map(({ tdur = 0 }) => tdur / 1000))
 }
 
-/** What the main thread did while `act` went on, in its order. */
+/** Records the trace events of the main thread during `act`, sorted by time. */
 async function watch(page: Page, act: () => Promise<unknown>) {
   const browser = await page.context().newCDPSession(page)
   const events: TraceEvent[] = []
   browser.on('Tracing.dataCollected', ({ value }) => events.push(...(value as unknown as TraceEvent[])))
   const categories = 'disabled-by-default-devtools.timeline,devtools.timeline,blink.user_timing'
   await browser.send('Tracing.start', { transferMode: 'ReportEvents', categories })
-  // Tracing itself begins with a long task.
+  // Starting the trace causes a long task itself.
   await page.waitForTimeout(500)
   await page.evaluate(() => performance.mark('watch-begins'))
   try {

@@ -38,7 +38,7 @@ Read [the guide](/v1/files/training/new-barista.md), then the [menu](/v1/files/m
 
 [^1]: As of March`
 
-test('an answer shows code, formulas, diagrams, pictures and files as what they are', async ({ page, backend }) => {
+test('renders code, formulas, diagrams, pictures and files of an answer', async ({ page, backend }) => {
   await openConversation(page, backend, [{ content: ANSWER }])
   const answer = timeline(page)
   await expect(answer.locator('.katex')).toHaveCount(1)
@@ -60,7 +60,7 @@ test('an answer shows code, formulas, diagrams, pictures and files as what they 
   await page.keyboard.press('Escape')
   await expect(preview).toBeHidden()
 
-  // The conversation's lightbox knows the picture by the same address.
+  // The lightbox of the conversation identifies the picture by its URL.
   await answer.getByRole('button', { name: 'Tết menu' }).click()
   const lightbox = page.getByRole('dialog', { name: 'Tết menu' })
   await expect(lightbox.getByRole('img')).toHaveJSProperty('complete', true)
@@ -69,7 +69,7 @@ test('an answer shows code, formulas, diagrams, pictures and files as what they 
   await expect(lightbox).toBeHidden()
 })
 
-test('pages through the files of a conversation', async ({ page, backend }) => {
+test('the lightbox goes through the files of a conversation', async ({ page, backend }) => {
   const photos = [1, 2, 3].map((number) => sampleMedia('tet-menu.jpg', { file_name: `photo-${number}.jpg` }))
   await openConversation(page, backend, [{ role: 'user', content: 'Three photos', media_refs: photos }])
   await timeline(page).getByRole('button', { name: 'photo-1.jpg' }).click()
@@ -84,7 +84,7 @@ test('pages through the files of a conversation', async ({ page, backend }) => {
   await expect(lightbox).toBeHidden()
 })
 
-test('a picture from another host loads only when asked for, in the lightbox too', async ({ page, backend }) => {
+test('loads a picture from another host only on request, also in the lightbox', async ({ page, backend }) => {
   const requests: string[] = []
   await page.route('https://elsewhere.example/**', (route) => {
     requests.push(route.request().url())
@@ -103,7 +103,7 @@ test('a picture from another host loads only when asked for, in the lightbox too
   expect(requests.length).toBeGreaterThan(0)
 })
 
-test('one very long word holds up nobody', async ({ page, backend }) => {
+test("a very long word doesn't block the page", async ({ page, backend }) => {
   await openConversation(page, backend, [{ content: 'Something **short**' }])
   const created_at = '2025-03-03T08:00:00Z'
   const messages = [{ role: 'assistant', content: `${'[a]('.repeat(15_000)} end.`, created_at }]
@@ -115,7 +115,7 @@ test('one very long word holds up nobody', async ({ page, backend }) => {
   expect(await longestTask(page, open)).toBeLessThan(1_000)
 })
 
-/** Each tries to run a script, which would set `attacked`, or to call another host. */
+/** Each of them tries to run a script that sets `attacked`, or to send a request to another host. */
 const ATTACKS = [
   '<script>attacked = true</script>',
   '<img src=x onerror="attacked = true">',
@@ -136,7 +136,7 @@ const ATTACKS = [
   '[click](\u0001javascript:attacked=true) [click](java&#x09;script:attacked=true) [click](javascript&colon;attacked=true)',
   '![x][away] [![x](https://evil.example/b.png)](https://ok.example) ![x](/\\evil.example/a.png)\n\n[away]: //evil.example/a.png',
   '$\\color{red;background:url(https://evil.example)}{x} \\rule{99999em}{99999em}$',
-  // Would take minutes.
+  // Rendering this without a limit would take minutes.
   `$\\newcommand{\\a}{${'x'.repeat(1000)}}${'\\a'.repeat(900)}$`,
   '```"><img src=x onerror=attacked=true>\n<script>attacked = true</script>\n```',
   '```html\n<img src=x onerror="attacked = true">\n```',
@@ -149,12 +149,12 @@ const ATTACKS = [
   '\u202Ejavascript:attacked=true\u202C <a href="javascript:attacked=true">x</a> https://evil.example/"onmouseover="attacked=true',
 ]
 
-test('hostile texts run nothing and call nobody', async ({ page, backend }) => {
+test('untrusted text runs no scripts and sends no requests', async ({ page, backend }) => {
   const signs: string[] = []
   page.on('request', (request) => {
     if (!/^(blob|data):/.test(request.url()) && !request.url().startsWith(backend.url)) signs.push(request.url())
   })
-  // A policy that had to stop something means that something was tried.
+  // A violation of the policy means that something was attempted.
   page.on('console', (message) => /content security policy/i.test(message.text()) && signs.push(message.text()))
   page.on('pageerror', (error) => signs.push(error.message))
 
@@ -185,7 +185,7 @@ test('hostile texts run nothing and call nobody', async ({ page, backend }) => {
 
   const messages = timeline(page)
   await expect(messages.getByText('https://evil.example/"onmouseover', { exact: false }).last()).toBeVisible()
-  // Everything comes into view once, with all its details open.
+  // Scrolls through all messages, with all their details expanded.
   const schemes = new Set<string>()
   for (let isMore = true; isMore; await page.waitForTimeout(200)) {
     const seen = await messages.evaluate((element) => {

@@ -4,7 +4,7 @@ import { expect, settled, test } from './app'
 
 const documents = '/v1/agents/:id/memory/documents/*path'
 
-test('a document is corrected while the answer for another is late, and nothing is replaced unasked', async ({
+test('saves a document while another one is still loading, and asks before replacing one', async ({
   page,
   backend,
 }) => {
@@ -45,7 +45,7 @@ test('a document is corrected while the answer for another is late, and nothing 
   expect(stored()).toBe('Closed')
 })
 
-test('nothing is written over documents that could not be read', async ({ page, backend }) => {
+test("doesn't overwrite documents that couldn't be loaded", async ({ page, backend }) => {
   await page.goto('/memory')
   await page.getByRole('combobox', { name: 'AI Assistant' }).click()
   await page.getByRole('option', { name: 'Order Desk' }).click()
@@ -64,7 +64,7 @@ test('nothing is written over documents that could not be read', async ({ page, 
   await expect(page.getByRole('dialog', { name: 'Replace the document?' })).toBeVisible()
 })
 
-test('a document is saved while its former text is still being indexed', async ({ page, backend }) => {
+test('saves a document while its previous text is still being indexed', async ({ page, backend }) => {
   const release = backend.steering.hold('POST /v1/agents/:id/memory/index')
   await page.goto('/memory')
   const row = page.getByRole('row', { name: /opening-hours\.md/ })
@@ -76,7 +76,7 @@ test('a document is saved while its former text is still being indexed', async (
   await release()
 })
 
-test('a note about one person is not stored for everybody', async ({ page, backend }) => {
+test("a note about one person can't be saved without choosing the person", async ({ page, backend }) => {
   await page.goto('/memory')
   await page.getByRole('combobox', { name: 'AI Assistant' }).click()
   await page.getByRole('option').nth(1).click()
@@ -98,7 +98,7 @@ test('a note about one person is not stored for everybody', async ({ page, backe
   expect(stored?.user_id).toBeTruthy()
 })
 
-test('what an agent remembers is found by its words', async ({ page, backend }) => {
+test('searches the documents and the episodic memory', async ({ page, backend }) => {
   await page.goto('/memory')
   await page.getByRole('combobox', { name: 'AI Assistant' }).click()
   await page.getByRole('option').nth(1).click()
@@ -122,10 +122,7 @@ test('what an agent remembers is found by its words', async ({ page, backend }) 
   await expect(page.getByText('How refunds are made')).toBeVisible()
 })
 
-test('documents are indexed together and deleted one by one, also those of which little is known', async ({
-  page,
-  backend,
-}) => {
+test('indexes all documents at once, and deletes one whose details are missing', async ({ page, backend }) => {
   const { documents } = backend.stateOf(memory)
   const careDocuments = () => backend.stateOf(memory).documents.filter(({ agent_id }) => agent_id === 'agent-care')
   Object.assign(documents.find(({ path }) => path === 'people/minh.md') ?? {}, { hash: null, updated_at: null })

@@ -14,7 +14,7 @@ When does it arrive?
 - two lids missing</file>
 Coordinates: 10.7769, 106.7009`
 
-test('a message from a chat platform shows each of its parts as what it is', async ({ page, backend }) => {
+test('renders quotes, files and coordinates in a message from a chat platform', async ({ page, backend }) => {
   const files = [sampleMedia('tet-menu.jpg'), textMedia('prices.csv', 'drink,price')]
   await openConversation(page, backend, [{ role: 'user', content: FROM_ZALO, media_refs: files }])
   const message = timeline(page)
@@ -33,7 +33,7 @@ test('a message from a chat platform shows each of its parts as what it is', asy
   expect(await readFile(await saved.path(), 'utf8')).toBe('# Notes\n\n- two lids missing')
 })
 
-test('a tool call tells what it did, and shows what it saw on request', async ({ page, backend }) => {
+test('a tool call shows what it did, and its screenshot on request', async ({ page, backend }) => {
   await openConversation(page, backend, [
     {
       tool_calls: [
@@ -72,7 +72,7 @@ test('a tool call tells what it did, and shows what it saw on request', async ({
   await expect(picture).toBeHidden()
 })
 
-test('pictures show without a word, and one that cannot be loaded says so', async ({ page, backend }) => {
+test("shows pictures without text, and a placeholder for one that can't be loaded", async ({ page, backend }) => {
   const expired = sampleMedia('latte.jpg', { file_name: 'expired.jpg' })
   await openConversation(page, backend, [
     { tool_calls: [{ id: 'a', name: 'create_image' }], media_refs: [sampleMedia('tet-menu.jpg')] },

@@ -10,13 +10,13 @@ import { isHeld } from './forms/form'
 const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field }).click()
   await page.getByRole('option', { name: option }).first().click()
-  // It fades, and the next choice would meet it.
+  // Waits until the closing list is gone. Otherwise the next choice could find it.
   await expect(page.getByRole('listbox')).toHaveCount(0)
 }
 
 const PRODUCTS = 'GET /v1/product-catalog/products'
 
-/** All that an order needs. */
+/** Fills in everything that an order requires. */
 async function fillOrder(page: Page) {
   await choose(page, '-- Select Customer --', /./)
   await page.getByLabel('Recipient Name').fill('An Tester')
@@ -27,7 +27,7 @@ async function fillOrder(page: Page) {
   await page.getByRole('button', { name: 'Add Product' }).click()
 }
 
-test('an order is taken, and its sums are right at every step', async ({ page, backend }) => {
+test('creates an order with the right totals', async ({ page, backend }) => {
   await page.goto('/orders/new')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByRole('alert')).toHaveText('Please select a customer')
@@ -36,7 +36,7 @@ test('an order is taken, and its sums are right at every step', async ({ page, b
   await page.getByPlaceholder('Tìm khách hàng...').fill('Trần')
   await choose(page, '-- Select Customer --', /^Trần/)
   await expect(page.getByLabel('Recipient Name')).toHaveValue(/^Trần/)
-  // Another search must not change who was chosen, nor what is known of the person.
+  // Another search must not change the selected customer or their details.
   await page.getByPlaceholder('Tìm khách hàng...').fill('Nguyễn')
   await expect(page.getByText('Customer gender: male')).toBeVisible()
   await page.getByLabel('Street Address').fill('12 Lê Lợi')
@@ -75,12 +75,15 @@ test('an order is taken, and its sums are right at every step', async ({ page, b
   })
 })
 
-test('a change over somebody else’s is refused, and the next try undoes nothing', async ({ page, backend }) => {
+test("rejects a save over a colleague's change, and keeps both changes at the next attempt", async ({
+  page,
+  backend,
+}) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
   await page.getByLabel('Internal Staff Note').fill('Call at noon')
   const [order] = backend.stateOf(orders).orders
-  // A colleague changes it meanwhile.
+  // A colleague changes the order.
   const theirs = { ...order?.retail_details, tags: ['gift'] }
   Object.assign(order ?? {}, { status: 'shipping', amount_paid: 1000, retail_details: theirs, revision: 9 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
@@ -95,7 +98,7 @@ test('a change over somebody else’s is refused, and the next try undoes nothin
   expect(order?.retail_details?.tags).toEqual(['gift'])
 })
 
-test('a draft that somebody has changed is deleted by the next try', async ({ page, backend }) => {
+test('deletes a draft that a colleague has changed at the second attempt', async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('button', { name: 'Delete Draft' }).first().click()
   const draft = backend.stateOf(orders).orders.find(({ status }) => status === 'draft')
@@ -108,7 +111,7 @@ test('a draft that somebody has changed is deleted by the next try', async ({ pa
   expect(backend.stateOf(orders).orders).not.toContain(draft)
 })
 
-test('editing begins with the order as it is, not as the list had it', async ({ page, backend }) => {
+test('the form opens with the latest version of the order', async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link').first().click()
   await expect(page.getByRole('combobox', { name: 'Change Status' })).toBeVisible()
@@ -118,27 +121,27 @@ test('editing begins with the order as it is, not as the list had it', async ({ 
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('From a colleague')
 })
 
-test('whoever leaves while an order is being saved gets where they wanted to go', async ({ page, backend }) => {
+test('leaving during a save waits for it, and then opens the requested page', async ({ page, backend }) => {
   await page.goto('/orders')
   const list = page.getByRole('navigation').getByRole('link', { name: 'Customers', exact: true })
-  const asked = page.getByRole('dialog', { name: 'Still being saved' })
+  const savingDialog = page.getByRole('dialog', { name: 'Still being saved' })
   async function saveAndLeave(code: string) {
     await page.getByRole('link', { name: 'Edit Order' }).first().click()
     await page.getByLabel('Custom Order Code').fill(code)
     const release = backend.steering.hold('PATCH /v1/orders/:id')
     await page.getByRole('button', { name: 'Save Changes' }).click()
     await list.click()
-    await expect(asked).toBeVisible()
+    await expect(savingDialog).toBeVisible()
     return release
   }
   let release = await saveAndLeave('LC-1')
   await release()
   await expect(page).toHaveURL('/customers')
-  await expect(asked).toBeHidden()
+  await expect(savingDialog).toBeHidden()
 
   await page.goto('/orders')
   release = await saveAndLeave('LC-2')
-  await asked.getByRole('button', { name: 'Leave now' }).click()
+  await savingDialog.getByRole('button', { name: 'Leave now' }).click()
   await expect(page).toHaveURL('/customers')
   await release()
   await expect(page.getByText('Order updated successfully')).toBeVisible()
@@ -173,10 +176,7 @@ const LOSSES: Record<string, (backend: LocalBackend, page: Page, send: () => Pro
 }
 
 for (const [how, lose] of Object.entries(LOSSES))
-  test(`after an edit whose response was lost ${how} the next save is no conflict with oneself`, async ({
-    page,
-    backend,
-  }) => {
+  test(`an edit whose response was lost ${how} causes no conflict at the next save`, async ({ page, backend }) => {
     await page.goto('/orders')
     await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
     await page.getByLabel('Internal Staff Note').fill('Call at noon')
@@ -191,7 +191,7 @@ for (const [how, lose] of Object.entries(LOSSES))
     expect(backend.stateOf(orders).orders[0]?.notes).toBe('Call at noon')
   })
 
-test('after a lost response the next order is sent only after a question, and isn’t taken for the last one', async ({
+test('after a lost response, the next order needs a confirmation and is created separately', async ({
   page,
   backend,
 }) => {
@@ -216,7 +216,7 @@ test('after a lost response the next order is sent only after a question, and is
   expect(created?.map(({ items }) => items?.[0]?.quantity).sort()).toEqual([1, 5])
 })
 
-test('an order that was created takes nothing more while the way to it loads', async ({ page, backend }) => {
+test('the form ignores clicks while the page of the new order is loading', async ({ page, backend }) => {
   await page.goto('/orders/new')
   await fillOrder(page)
   let load = () => {}
@@ -236,14 +236,14 @@ test('an order that was created takes nothing more while the way to it loads', a
   expect(backend.steering.calls('POST /v1/orders')).toHaveLength(1)
 })
 
-test('Enter finds what is searched for and never sends the order', async ({ page, backend }) => {
+test('Enter searches, and never submits the order', async ({ page, backend }) => {
   await page.goto('/orders/new')
   const searches = [
     ['customers', 'Tìm khách hàng...', 'Trần Ngọc', '-- Select Customer --', /^Trần/],
     ['product-catalog/products', 'Tìm sản phẩm...', 'Phin filter', '-- Chọn sản phẩm --', /phin/i],
   ] as const
   for (const [path, box, text, choice, found] of searches) {
-    // A fast hand, or a scanner, is done before the answer comes.
+    // Fast typists and barcode scanners press Enter before the response arrives.
     const release = backend.steering.hold(`GET /v1/${path}`)
     await page.getByPlaceholder(box).fill(text)
     await page.keyboard.press('Enter')
@@ -270,7 +270,7 @@ test('Enter finds what is searched for and never sends the order', async ({ page
   expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
 })
 
-test('Enter takes none of several who are found, but shows them', async ({ page, backend }) => {
+test("Enter shows several search results, but doesn't select one of them", async ({ page, backend }) => {
   const searches = [
     ['customers', 'Tìm khách hàng...', 'Mai', '-- Select Customer --', 'Phạm Thị Mai'],
     ['product-catalog/products', 'Tìm sản phẩm...', 'Phin', '-- Chọn sản phẩm --', 'Phin filter'],
@@ -284,7 +284,7 @@ test('Enter takes none of several who are found, but shows them', async ({ page,
       await page.getByPlaceholder(box).fill(text)
       await page.keyboard.press('Enter')
       await expect(page.getByRole('option', { name: meant })).toBeVisible()
-      // For those who hear it.
+      // The announcement for screen readers.
       await expect(
         page
           .getByRole('paragraph')
@@ -295,7 +295,7 @@ test('Enter takes none of several who are found, but shows them', async ({ page,
       await page.getByRole('option', { name: meant }).click()
       await expect(chosen).toHaveText(new RegExp(`^${meant}`))
 
-      // Whoever has gone on meanwhile isn't called back, and keeps the list that was opened by hand.
+      // If the user has moved on, late results neither open a list nor close one that was opened by hand.
       const ways = [
         [() => page.getByLabel('Street Address').focus(), 0],
         [() => page.getByPlaceholder(box).fill(''), 0],
@@ -316,7 +316,7 @@ test('Enter takes none of several who are found, but shows them', async ({ page,
   }
 })
 
-test('a whole code takes its product, though others contain it, and a failed search can be tried again', async ({
+test('a complete code selects its product even if others contain it, and a failed search can be retried', async ({
   page,
   backend,
 }) => {
@@ -352,13 +352,11 @@ test('a whole code takes its product, though others contain it, and a failed sea
   await expect(page.getByRole('option', { name: /phin/i }).first()).toBeVisible()
 })
 
-test('a product that is chosen, but not in the order yet, is no part of what is saved unseen', async ({
-  page,
-  backend,
-}) => {
+test("doesn't save an order while a selected product hasn't been added to it", async ({ page, backend }) => {
   const create = page.getByRole('button', { name: 'Create Order' })
   const variant = page.getByRole('combobox', { name: 'Variant' })
-  const told = '"Latte" is chosen, but not in the order yet. Add it, or choose "No product" at the top of the list.'
+  const description =
+    '"Latte" is chosen, but not in the order yet. Add it, or choose "No product" at the top of the list.'
   await page.goto('/orders/new')
   await fillOrder(page)
   await choose(page, '-- Chọn sản phẩm --', 'Latte')
@@ -367,7 +365,7 @@ test('a product that is chosen, but not in the order yet, is no part of what is 
     await expect(variant).toHaveAccessibleDescription('')
     await create.click()
     await expect(variant).toBeFocused()
-    await expect(variant).toHaveAccessibleDescription(told)
+    await expect(variant).toHaveAccessibleDescription(description)
   }
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Add Product' }).click()
@@ -383,7 +381,7 @@ test('a product that is chosen, but not in the order yet, is no part of what is 
   ])
 })
 
-test('a customer who is found late fills only what nobody has typed since', async ({ page, backend }) => {
+test("a late search result doesn't overwrite what the user has entered since", async ({ page, backend }) => {
   await page.goto('/orders/new')
   const search = page.getByPlaceholder('Tìm khách hàng...')
   const name = page.getByLabel('Recipient Name')
@@ -397,7 +395,7 @@ test('a customer who is found late fills only what nobody has typed since', asyn
   await expect(name).toHaveValue(/^Trần/)
   await expect(phone).toHaveValue('0908')
 
-  // Nor does a product that is found late take the place of what was chosen by hand.
+  // A late product doesn't replace one that was selected by hand either.
   const product = '-- Chọn sản phẩm --'
   await page.getByPlaceholder('Tìm sản phẩm...').fill('GR-PHIN')
   await choose(page, product, 'Phin filter')
@@ -410,7 +408,7 @@ test('a customer who is found late fills only what nobody has typed since', asyn
   await expect(page.getByRole('button', { name: 'Add Product' })).toBeEnabled()
 })
 
-test('a search that finds nothing says so, and the former choice doesn’t pass for its answer', async ({
+test("shows when a search finds nothing, and doesn't present the previous selection as its result", async ({
   page,
   backend,
 }) => {
@@ -443,7 +441,10 @@ test('a search that finds nothing says so, and the former choice doesn’t pass 
   await expect(variant).toBeDisabled()
 })
 
-test('what came with a customer chosen by mistake goes with them', async ({ page, backend }) => {
+test('replaces the details of a wrongly selected customer, but not what the user has entered', async ({
+  page,
+  backend,
+}) => {
   const [first, second] = backend.stateOf(customers).customers
   if (!first || !second) throw new Error('The sample customers are gone')
   Object.assign(first, { display_name: 'Wrong Person', phone: '0901' })
@@ -462,7 +463,7 @@ test('what came with a customer chosen by mistake goes with them', async ({ page
   await expect(phone).toHaveValue('0903')
 })
 
-test('shipping that is no longer free is charged to the customer', async ({ page, backend }) => {
+test('charges the customer when shipping is no longer free', async ({ page, backend }) => {
   await page.goto('/orders')
   await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
   const [order] = backend.stateOf(orders).orders
@@ -476,7 +477,7 @@ test('shipping that is no longer free is charged to the customer', async ({ page
   expect(order?.retail_details).toMatchObject({ is_free_shipping: false, customer_pay_fee: true })
 })
 
-test('who pays for the shipping comes back with its charge', async ({ page, backend }) => {
+test('switching free shipping on and off restores who pays for it', async ({ page, backend }) => {
   await page.goto('/orders')
   await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
   const [order] = backend.stateOf(orders).orders
@@ -495,7 +496,10 @@ test('who pays for the shipping comes back with its charge', async ({ page, back
   expect(await isHeld(page)).toBe(false)
 })
 
-/** Two lines of one variant: what was sold, and one more as a gift. */
+/**
+ * Opens an order with two lines of the same variant, one of them a gift, and removes the gift. Returns a function
+ * that reads the stored lines.
+ */
 async function editGift(page: Page, backend: LocalBackend) {
   await page.goto('/orders')
   await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
@@ -509,7 +513,10 @@ async function editGift(page: Page, backend: LocalBackend) {
   return () => order.items?.map(({ quantity, unit_price }) => [quantity, unit_price])
 }
 
-test('of two lines of the same variant the right one goes, and the other one stays one', async ({ page, backend }) => {
+test("removes the right one of two lines with the same variant, and doesn't duplicate the other", async ({
+  page,
+  backend,
+}) => {
   const stored = await editGift(page, backend)
   const release = backend.steering.hold('PATCH /v1/orders/:id', { times: 1 })
   const save = page.getByRole('button', { name: 'Save Changes' })
@@ -523,7 +530,7 @@ test('of two lines of the same variant the right one goes, and the other one sta
   await expect.poll(stored).toEqual([[6, 100_000]])
 })
 
-test('a lost answer takes none of two lines of the same variant', async ({ page, backend }) => {
+test("a lost response doesn't remove the other line of the same variant", async ({ page, backend }) => {
   const stored = await editGift(page, backend)
   backend.steering.lose('PATCH /v1/orders/:id', { times: 1 })
   const save = page.getByRole('button', { name: 'Save Changes' })
@@ -537,7 +544,7 @@ test('a lost answer takes none of two lines of the same variant', async ({ page,
   expect(stored()).toEqual([[5, 100_000]])
 })
 
-test('what is typed while an order is completed stays, under a notice', async ({ page, backend }) => {
+test('keeps edits that are made while the order is being completed, and shows a notice', async ({ page, backend }) => {
   const notice = page.getByText('This order is in a terminal status')
   const note = page.getByLabel('Internal Staff Note')
   await page.goto('/orders')
@@ -555,19 +562,19 @@ test('what is typed while an order is completed stays, under a notice', async ({
   await expect(notice).toBeVisible()
 })
 
-test('nobody is told to save again what a colleague has cancelled', async ({ page, backend }) => {
+test("doesn't suggest saving again when a colleague has cancelled the order", async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
   await page.getByLabel('Internal Staff Note').fill('Call at noon')
   Object.assign(backend.stateOf(orders).orders[0] ?? {}, { status: 'cancelled', revision: 9 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
-  // The one above the form is out of sight.
+  // The notice above the form is scrolled out of view.
   await expect(page.getByText('This order is in a terminal status').last()).toBeInViewport()
   await expect(page.getByText(/then save again/)).toBeHidden()
   await expect(page.getByLabel('Internal Staff Note')).toHaveValue('Call at noon')
 })
 
-test('whoever completes an order in its form sees it then', async ({ page }) => {
+test('shows the order after it was completed in the form', async ({ page }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
   await choose(page, 'Initial Status', 'Completed')
@@ -587,10 +594,7 @@ test('no button covers the total on a small phone', async ({ page }) => {
   expect(total.x + total.width <= cancel.x || total.y + total.height <= cancel.y).toBe(true)
 })
 
-test('of a product with variants only these are sold, not the one that stands in for them', async ({
-  page,
-  backend,
-}) => {
+test('only offers the real variants of a product, not its empty default variant', async ({ page, backend }) => {
   const product = backend.stateOf(products).products.find(({ variants }) => variants.length > 1)
   const [variant] = product?.variants ?? []
   if (!product || !variant) throw new Error('The sample product is gone')
@@ -614,7 +618,7 @@ test('of a product with variants only these are sold, not the one that stands in
   await expect(page.getByRole('option', { name: /EMPTY/ })).toHaveCount(0)
 })
 
-test('an amount is typed over what stands there, and a slip is no 0', async ({ page, backend }) => {
+test("typing replaces the current amount, and an invalid amount doesn't count as 0", async ({ page, backend }) => {
   await page.goto('/orders/new')
   const paid = page.getByLabel('Amount Paid')
   await expect(paid).toHaveValue('0')
@@ -623,7 +627,7 @@ test('an amount is typed over what stands there, and a slip is no 0', async ({ p
   await page.keyboard.press('Tab')
   await expect(paid).toHaveValue('30000')
   await paid.click()
-  // The second press sets the cursor.
+  // The second click sets the cursor.
   await paid.click({ position: { x: 2, y: 10 } })
   await page.keyboard.press('Home')
   await page.keyboard.type('0')
@@ -653,7 +657,7 @@ test('an amount is typed over what stands there, and a slip is no 0', async ({ p
   })
 })
 
-test('what the platform leaves out of an order is 0, and nothing is charged below that', async ({ page, backend }) => {
+test('treats omitted amounts as 0, and rejects negative ones', async ({ page, backend }) => {
   await page.goto('/orders')
   await expect(page.getByRole('link', { name: 'Edit Order' }).first()).toBeVisible()
   const [order] = backend.stateOf(orders).orders
@@ -678,7 +682,7 @@ test('what the platform leaves out of an order is 0, and nothing is charged belo
   })
 })
 
-test('every problem stands at its field, and the form leads to the first', async ({ page }) => {
+test('shows each error at its field, and focuses the first one', async ({ page }) => {
   await page.goto('/orders/new')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByPlaceholder('Tìm khách hàng...')).toBeFocused()
@@ -686,14 +690,14 @@ test('every problem stands at its field, and the form leads to the first', async
   await expect(page.getByLabel('Recipient Name')).toHaveAccessibleDescription('Please enter recipient name')
   await expect(page.getByLabel('Phone Number')).toHaveAccessibleDescription('Please enter recipient phone')
   await expect(page.getByLabel('Street Address')).toHaveAccessibleDescription('Please enter delivery address')
-  // The frame around the screen stays where it is.
+  // The page around the form must not scroll.
   expect(await page.evaluate(() => document.scrollingElement?.scrollTop)).toBe(0)
   await page.getByLabel('Street Address').fill('12 Lê Lợi')
   await expect(page.getByLabel('Street Address')).toHaveAccessibleDescription('')
   await expectAccessible(page)
 })
 
-test('the list pages, filters and deletes drafts only', async ({ page, backend }) => {
+test('paginates and filters the list, and deletes drafts', async ({ page, backend }) => {
   await page.goto('/orders')
   await expect(page.getByText('Page 1 of 3')).toBeVisible()
   await expectAccessible(page)
@@ -716,7 +720,7 @@ test('the list pages, filters and deletes drafts only', async ({ page, backend }
   await expect(question).toBeHidden()
   await expect(page.getByRole('button', { name: 'Delete Draft' })).toHaveCount(drafts - 1)
 
-  // Nor does the way back lead to an order that is gone.
+  // Going back must not lead to a deleted order either.
   await page.getByRole('row').nth(1).getByRole('link').first().click()
   await expect(page.getByRole('combobox', { name: 'Change Status' })).toBeVisible()
   await page.getByRole('button', { name: 'Delete Draft' }).click()
@@ -726,7 +730,7 @@ test('the list pages, filters and deletes drafts only', async ({ page, backend }
   await expect(page.getByText('No orders yet')).toBeVisible()
 })
 
-test('a refused change of status shows the old one again', async ({ page, backend }) => {
+test('shows the previous status again when a change is rejected', async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link').first().click()
   const status = page.getByRole('combobox', { name: 'Change Status' })

@@ -3,7 +3,7 @@ import { expect, test } from './app'
 
 const CALLS = ['health', 'status', 'quota.usage', 'cron.list', 'channels.status', 'GET /v1/traces']
 
-test('tells what needs attention, and never that all is well while nothing answers', async ({ page, backend }) => {
+test("shows what needs attention, and doesn't claim that all is well when requests fail", async ({ page, backend }) => {
   await page.goto('/overview')
   await expect(page.getByRole('heading', { name: 'Attention center' })).toBeVisible()
   await expect(page.getByText('Users nearing usage limit')).toBeVisible()
@@ -16,7 +16,7 @@ test('tells what needs attention, and never that all is well while nothing answe
   await expect(page.getByText('All systems are stable')).toHaveCount(0)
   await expect(page.getByText('System Operational')).toHaveCount(0)
   backend.steering.clear()
-  // What the sidebar counts holds up nothing here.
+  // The overview's refresh must not wait for the sidebar's unread counter.
   const release = backend.steering.hold('GET /v1/customer-inbox/conversations')
   const refresh = page.getByRole('button', { name: 'Refresh' })
   await refresh.click()
@@ -31,7 +31,7 @@ test('tells what needs attention, and never that all is well while nothing answe
   await expect(page.getByText('System Operational')).toBeVisible()
 })
 
-test('a failed channel is told of though nobody answers how the channels are called', async ({ page, backend }) => {
+test("reports a failed channel even if the names of the channels can't be loaded", async ({ page, backend }) => {
   backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': { state: 'failed', enabled: true } } })
   backend.steering.fail('channels.list')
   await page.goto('/overview')
@@ -43,7 +43,7 @@ test('a failed channel is told of though nobody answers how the channels are cal
   await expect(refresh).toBeEnabled()
 })
 
-test("today's costs are the same here, in the wallet and in the usage", async ({ page }) => {
+test("today's costs are the same on the dashboard, in the wallet and in the usage", async ({ page }) => {
   await page.goto('/overview')
   const card = page.getByRole('link', { name: 'AI Cost Today' })
   await expect(card).toContainText(/[1-9][\d.]* VNĐ/)
@@ -54,10 +54,10 @@ test("today's costs are the same here, in the wallet and in the usage", async ({
   await expect(page.getByRole('main')).toContainText(`Cost₫${amount.replaceAll('.', ',')}`)
 })
 
-test.describe('for somebody who runs nothing', () => {
+test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
 
-  test('asks only for what they may see', async ({ page, backend }) => {
+  test('requests only what the user may see', async ({ page, backend }) => {
     await page.goto('/overview')
     await expect(page.getByText('Tokens Today')).toBeVisible()
     await expect(page.getByRole('link', { name: 'Conversations Today' })).toContainText(/[1-9]/)

@@ -14,7 +14,7 @@ async function paste(field: Locator, text: string) {
   await field.press('ControlOrMeta+v')
 }
 
-test('people pasted line by line are let in one by one, and a token comes without hidden marks', async ({
+test('a pasted list of users is split into its lines, and a pasted token loses invisible characters', async ({
   page,
   backend,
 }) => {
@@ -34,13 +34,13 @@ test('people pasted line by line are let in one by one, and a token comes withou
   await token.press('ControlOrMeta+z')
   await expect(token).toHaveValue('')
 
-  // The keyboard of a phone types what it has from the clipboard, with a blank behind it.
+  // Phone keyboards insert text from the clipboard as typed text, with a space after it.
   await page.keyboard.insertText('628810:AAHx-day ')
   await page.getByRole('button', { name: 'Update Credentials' }).click()
   await expect.poll(() => club?.instance.credentials).toMatchObject({ token: '628810:AAHx-day' })
 })
 
-test('in code a semicolon parts nothing, and a secret keeps the blanks around it, but no hidden marks', async ({
+test("a semicolon doesn't split a list of arguments, and a secret keeps its spaces but no invisible characters", async ({
   page,
   backend,
 }) => {
@@ -64,10 +64,10 @@ test('in code a semicolon parts nothing, and a secret keeps the blanks around it
   })
 })
 
-test('web sites may stand on one line, and as people write or copy their addresses', async ({ page, backend }) => {
+test('accepts websites on one line, and in any usual spelling', async ({ page, backend }) => {
   const shop = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
   await page.goto(channelPath(LOTUS_WEBSITE))
-  // What is no plain address, or more than one, is for the server to judge.
+  // Anything else than a single plain URL is left to the server's validation.
   const asTyped = ['https://*.d.example', 'https://e.example/ https://f.example/', 'lan@g.example', 'https//h.example']
   await page
     .getByLabel('Allowed websites')
@@ -78,7 +78,7 @@ test('web sites may stand on one line, and as people write or copy their address
   await expect(page.getByLabel('Allowed websites')).toHaveValue(sites.join('\n'))
 })
 
-test('a new key takes the place of the stored one', async ({ page, backend }) => {
+test('a new key replaces the stored one', async ({ page, backend }) => {
   await page.goto('/tts')
   const key = page.getByLabel('API Key')
   await expect(key).toHaveValue('***')

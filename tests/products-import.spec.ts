@@ -18,16 +18,16 @@ async function read(page: Page, file: Parameters<ReturnType<Page['getByLabel']>[
 async function mapColumn(page: Page, title: string, target: string) {
   await page.getByRole('combobox', { name: `Target system field: ${title}` }).click()
   await page.getByRole('option', { name: target }).click()
-  // The list fades for a moment, and the next one offers the same.
+  // The closing list stays visible for a moment, and the next one has the same options.
   await expect(page.getByRole('option')).toHaveCount(0)
 }
 
-test('thousands of products come in from a file, and the rows that fail can be corrected', async ({
+test('imports thousands of products from a file, and the rows that failed once they are corrected', async ({
   page,
   backend,
 }) => {
   const { expectSaid } = await listen(page)
-  // It stands still until the test has seen it under way.
+  // Pauses the import until the test has seen that it is running.
   backend.stateOf(productImport).rowsPerSecond = 0
   const lines = Array.from({ length: 5000 }, (_, index) => {
     const price = index === 41 ? 'ask us' : `${10 + (index % 90)}.000`
@@ -38,7 +38,7 @@ test('thousands of products come in from a file, and the rows that fail can be c
   await read(page, csv(['Kiểu mã,Name,Size,Price,Story,Served', ...lines].join('\n')))
   await expect(page.getByText('Read 5,000 rows (1 sheet)')).toBeVisible()
 
-  // The server can't know the code's column by its title.
+  // The server can't recognize the column with the SKU by its title.
   const confirm = page.getByRole('button', { name: 'Confirm and run' })
   await expect(page.getByText('Sheet menu has no product SKU mapping.')).toBeVisible()
   await expect(confirm).toBeDisabled()
@@ -52,7 +52,7 @@ test('thousands of products come in from a file, and the rows that fail can be c
 
   await confirm.click()
   await expect(page.getByRole('button', { name: 'Cancel operation' })).toBeVisible()
-  // Whoever loads the page again still follows it.
+  // After a reload, the page still follows the import.
   await page.reload()
   await expect(page.getByRole('button', { name: 'Cancel operation' })).toBeVisible()
   backend.stateOf(productImport).rowsPerSecond = 2000
@@ -76,10 +76,7 @@ test('thousands of products come in from a file, and the rows that fail can be c
   expect(tea?.description).toBe('Green\nHot, or iced')
 })
 
-test('a file changes what it mentions and nothing else, and a refused row leaves nothing behind', async ({
-  page,
-  backend,
-}) => {
+test('an import changes only the given values, and a rejected row leaves nothing behind', async ({ page, backend }) => {
   const catalog = backend.stateOf(products)
   const stored = (sku: string) => catalog.products.find((product) => product.sku === sku)
   const [cards, scale] = ['GF-CARD-USD', 'GR-SCALE'].map((sku) => structuredClone(stored(sku)?.variants))
@@ -111,7 +108,7 @@ test('a file changes what it mentions and nothing else, and a refused row leaves
   expect(stored('TE-MATCHA')?.name).toBe('Matcha latte')
   expect(stored('TE-MATCHA')?.variants.slice(1)).toEqual(matcha.with(1, changed as ProductVariant))
 
-  // Refused again as long as nobody has corrected it in the list of refused rows.
+  // A row of the error report that wasn't corrected is rejected again.
   const saving = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Download error report' }).click()
   const [titles, ...refused] = readFileSync(await (await saving).path(), 'utf8')
@@ -123,7 +120,7 @@ test('a file changes what it mentions and nothing else, and a refused row leaves
   await expect(page.getByText('Row 2: The row has more values than there are titles.')).toBeVisible()
 })
 
-test('"Create only" brings a new product with all its variants, and leaves a stored one as it is', async ({
+test('"Create only" adds a new product with all its variants, and doesn\'t change existing ones', async ({
   page,
   backend,
 }) => {
@@ -139,7 +136,7 @@ test('"Create only" brings a new product with all its variants, and leaves a sto
   expect(tin?.variants.slice(1)).toMatchObject([{ price_minor: 40_000 }, { price_minor: 60_000 }])
 })
 
-test('rows that fail again stay listed, and come in once the mapping is corrected', async ({ page }) => {
+test('rows that fail again stay listed, and are imported once the mapping is corrected', async ({ page }) => {
   await page.goto('/product-catalog/import')
   await read(page, csv('SKU,Name,Price,Counter\nRT-1,Tea,12.000,12.000\nRT-2,Cup,ask us,90.000'))
   const confirm = page.getByRole('button', { name: 'Confirm and run' })
@@ -159,7 +156,7 @@ test('rows that fail again stay listed, and come in once the mapping is correcte
   await expect(confirm).toBeDisabled()
 })
 
-test('on a phone every column of a file with gaps and odd titles can be mapped', async ({ page, backend }) => {
+test('on a phone every column can be mapped, even if its title is missing or unusual', async ({ page, backend }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   await page.goto('/product-catalog/import')
   backend.steering.answer('POST /v1/product-catalog/import/preview', {
@@ -200,7 +197,7 @@ test('on a phone every column of a file with gaps and odd titles can be mapped',
   )
 })
 
-test('pictures that nobody can place must be left out', async ({ page, backend }) => {
+test('pictures without a product must be ignored before the import can start', async ({ page, backend }) => {
   await page.goto('/product-catalog/import')
   await read(page, { name: 'gear.zip', mimeType: 'application/zip', buffer: Buffer.from('PK') })
   const confirm = page.getByRole('button', { name: 'Confirm and run' })

@@ -11,7 +11,7 @@ const stored = (backend: LocalBackend, sku: string) =>
   backend.stateOf(products).products.find((product) => product.sku === sku)
 const photo = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('backend/samples/media/latte.jpg') }
 
-test('a product goes on sale once it has options, variants, prices and a photo', async ({ page, backend }) => {
+test('publishes a product with options, variants, prices and a photo', async ({ page, backend }) => {
   await page.goto('/product-catalog')
   await page.getByRole('button', { name: 'New product' }).click()
   const form = page.getByRole('dialog', { name: 'Create New Product' })
@@ -21,7 +21,7 @@ test('a product goes on sale once it has options, variants, prices and a photo',
   await form.getByRole('tab', { name: 'Notes' }).click()
   await form.getByLabel('Ghi chú nội bộ').fill('Keep the oat milk cold.')
   await form.getByRole('button', { name: 'Create Product' }).click()
-  // The code is taken; everything typed stays.
+  // The SKU is taken. The entered values stay.
   await expect(page.getByText('This SKU is already used in the Team.')).toBeVisible()
   await form.getByRole('tab', { name: 'Information' }).click()
   await form.getByLabel('SKU').fill('CF-OAT')
@@ -45,7 +45,7 @@ test('a product goes on sale once it has options, variants, prices and a photo',
 
   await editor.getByRole('button', { name: 'Apply bulk price / stock' }).click()
   const prices = page.getByRole('dialog', { name: 'Apply bulk price / stock' })
-  // As people write it here: points part the thousands.
+  // In Vietnam, a point separates the thousands.
   await prices.getByLabel('Retail Price').fill('55.000')
   await prices.getByRole('button', { name: 'Áp dụng' }).click()
   await expect(prices).toBeHidden()
@@ -83,13 +83,13 @@ test('a product goes on sale once it has options, variants, prices and a photo',
   await expect(row(page, 'Oat latte')).toContainText('Active')
 })
 
-test('two people change one product, and nobody loses a word', async ({ page, backend }) => {
+test('merges the changes that two users make to a product', async ({ page, backend }) => {
   await page.goto('/product-catalog/cf-dua')
   const editor = drawer(page)
   await editor.getByRole('button', { name: 'Edit information' }).click()
   await editor.getByLabel('Brand').fill('Lotus Bar')
   const changed = editor.getByText('This product has changed since you began.')
-  // One's own change of a variant makes a newer product too.
+  // The user's own change of a variant also creates a new revision of the product.
   await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
   await expect(page.getByRole('textbox', { name: 'Retail Price' })).toBeFocused()
   await page.keyboard.type('71000')
@@ -105,12 +105,12 @@ test('two people change one product, and nobody loses a word', async ({ page, ba
   product.revision += 1
   await editor.getByRole('button', { name: 'Save changes' }).click()
   await expect(page.getByText('The product changed elsewhere. Refresh and try again.')).toBeVisible()
-  // The own words lie over the colleague's, and the next try can succeed.
+  // The user's edits are merged into the colleague's version, so that the next attempt can succeed.
   await expect(changed).toBeVisible()
   await expect(editor.getByLabel('Name *')).toHaveValue('Coconut coffee, frozen')
   await expect(editor.getByLabel('Brand')).toHaveValue('Lotus Bar')
 
-  // Neither another tab nor a key pressed too soon takes them away.
+  // Neither another tab nor an accidental Escape discards the edits.
   await editor.getByRole('tab', { name: 'Notes' }).click()
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Keep editing' }).click()
@@ -121,7 +121,7 @@ test('two people change one product, and nobody loses a word', async ({ page, ba
   expect(stored(backend, 'CF-DUA')).toMatchObject({ name: 'Coconut coffee, frozen', brand: 'Lotus Bar' })
 })
 
-test('an option and its values are renamed over what somebody else changed of them', async ({ page, backend }) => {
+test("renames an option and its values without overwriting a colleague's changes", async ({ page, backend }) => {
   await page.goto('/product-catalog/cf-dua')
   const option = stored(backend, 'CF-DUA')?.options[0]
   const value = option?.values[0]
@@ -149,10 +149,7 @@ test('an option and its values are renamed over what somebody else changed of th
   expect(value).toMatchObject({ display_value: 'Small', sort_order: 5 })
 })
 
-test('several variants are edited at once, and one that somebody else changed is told of once', async ({
-  page,
-  backend,
-}) => {
+test("edits several variants at once, and reports a colleague's change once", async ({ page, backend }) => {
   await page.goto('/product-catalog/cf-dua')
   const edited = (name: string) => page.getByRole('row').filter({ has: page.getByTitle(name, { exact: true }) })
   await row(page, 'CF-DUA-M').getByRole('button', { name: 'Sửa' }).click()
@@ -170,7 +167,7 @@ test('several variants are edited at once, and one that somebody else changed is
   await expect(edited('M').getByRole('textbox', { name: 'Retail Price' })).toHaveValue('70000')
   const release = backend.steering.hold('PATCH /v1/product-catalog/products/:id/variants/:variantId', { times: 1 })
   await edited('M').getByRole('button', { name: 'Lưu' }).click()
-  // Who has gone on to another row stays there.
+  // Saving one row must not take the focus from another.
   await other.fill('73.000')
   await release()
   await expect(row(page, 'CF-DUA-M')).toContainText('70.000')
@@ -181,10 +178,7 @@ test('several variants are edited at once, and one that somebody else changed is
   await expect(row(page, 'CF-DUA-L').getByRole('button', { name: 'Sửa' })).toBeFocused()
 })
 
-test('a variant without a code gets one, and a price after a double click; wholesale starts with one piece', async ({
-  page,
-  backend,
-}) => {
+test('adds the missing code of a variant, and ignores a wholesale tier for 0 pieces', async ({ page, backend }) => {
   const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
   Object.assign(variant ?? {}, { variant_sku: undefined })
   await page.goto('/product-catalog/cf-dua')
@@ -208,7 +202,7 @@ test('a variant without a code gets one, and a price after a double click; whole
   })
 })
 
-test('the first wholesale price of a variant is saved by the button that says so', async ({ page, backend }) => {
+test('saves the first wholesale price of a variant with the button of its dialog', async ({ page, backend }) => {
   await page.goto('/product-catalog/cf-dua')
   await row(page, 'CF-DUA-M').getByRole('button', { name: '(+) Thêm sỉ' }).click()
   const tiers = page.getByRole('dialog', { name: 'Manage Wholesale Price Tiers' })
@@ -222,7 +216,7 @@ test('the first wholesale price of a variant is saved by the button that says so
   expect(variant?.retail_details?.wholesale_price).toEqual([{ quantity: 10, price: 50_000 }])
 })
 
-test('a wholesale price that two people have changed is there once', async ({ page, backend }) => {
+test("doesn't duplicate a wholesale price that two users have changed", async ({ page, backend }) => {
   const variant = stored(backend, 'CF-DUA')?.variants.find(({ variant_sku }) => variant_sku === 'CF-DUA-M')
   const store = (price: number, revision: number) =>
     Object.assign(variant ?? {}, { revision, retail_details: { wholesale_price: [{ quantity: 10, price }] } })
@@ -250,10 +244,7 @@ test('a wholesale price that two people have changed is there once', async ({ pa
   expect(variant?.retail_details?.wholesale_price).toEqual([{ quantity: 20, price: 40_000 }])
 })
 
-test('counter, cost and wholesale prices are stored as they are typed, beside a price in cents', async ({
-  page,
-  backend,
-}) => {
+test('stores the retail price in cents, and the other prices as they were entered', async ({ page, backend }) => {
   await page.goto('/product-catalog/gf-card-usd')
   await row(page, '$50').getByRole('button', { name: 'Sửa' }).click()
   await page.getByRole('textbox', { name: 'Retail Price' }).fill('49.99')
@@ -278,7 +269,7 @@ test('counter, cost and wholesale prices are stored as they are typed, beside a 
   await expect(page.getByRole('textbox', { name: 'Counter Price' })).toHaveValue('47.5')
 })
 
-test('a price that is typed for the only variant stays while others are generated', async ({ page, backend }) => {
+test('keeps the entered price of the only variant while others are generated', async ({ page, backend }) => {
   await page.goto('/product-catalog/gf-box')
   await row(page, 'GF-BOX').getByRole('button', { name: 'Sửa' }).click()
   const price = page.getByRole('textbox', { name: 'Retail Price' })
@@ -294,7 +285,7 @@ test('a price that is typed for the only variant stays while others are generate
   expect(stored(backend, 'GF-BOX')?.variants[0]?.price_minor).toBe(420_000)
 })
 
-test('the row of a variant keeps what is typed while it is out of sight, and a word being written saves nothing', async ({
+test('keeps the edits of a variant while its row is hidden, and ignores the Enter key of an input method', async ({
   page,
   backend,
 }) => {
@@ -327,7 +318,7 @@ test('the row of a variant keeps what is typed while it is out of sight, and a w
   expect(backend.steering.calls('PATCH /v1/product-catalog/products/:id/variants/:variantId')).toHaveLength(1)
 })
 
-test('searches, filters and changes many products at once', async ({ page, backend }) => {
+test('searches, filters and updates several products at once', async ({ page, backend }) => {
   await page.goto('/product-catalog')
   await page.getByRole('searchbox').fill('ca phe')
   await expect(page.getByText('No products match these filters')).toBeVisible()
@@ -353,7 +344,7 @@ test('searches, filters and changes many products at once', async ({ page, backe
     patch: { category: 'Specials', price_minor: 50_000 },
   })
 
-  // All of a list are those that were asked for, not those of the former search that still show.
+  // "Select all" must not select the results of the previous search, which are still shown.
   const arrive = backend.steering.hold('GET /v1/product-catalog/products')
   await page.getByRole('searchbox').fill('Egg coffee')
   await expect.poll(() => backend.steering.calls('GET /v1/product-catalog/products').at(-1)?.address).toMatch(/Egg/)
@@ -363,7 +354,7 @@ test('searches, filters and changes many products at once', async ({ page, backe
   await settled(page)
   await expect(page.getByText('Products selected')).toHaveCount(0)
 
-  // What was ticked under another search stays ticked.
+  // The selection is kept across searches.
   for (const name of ['Tết plum latte', 'Egg coffee']) {
     await page.getByRole('searchbox').fill(name)
     await expect(page.getByRole('heading', { name: 'Showing 1 of 1 product' })).toBeVisible()
@@ -372,7 +363,7 @@ test('searches, filters and changes many products at once', async ({ page, backe
   }
   const release = backend.steering.hold('POST /v1/product-catalog/products/bulk-activate')
   await page.getByRole('button', { name: 'Activate', exact: true }).click()
-  // So does what is ticked while the others are changed.
+  // Products that are selected during the update stay selected, too.
   await page.getByRole('button', { name: 'Clear search' }).click()
   const next = page.getByRole('checkbox', { name: 'Select Iced milk coffee' })
   await next.click()
@@ -384,7 +375,7 @@ test('searches, filters and changes many products at once', async ({ page, backe
   await expectAccessible(page)
 })
 
-test('the trash gives products back, or deletes them for good', async ({ page, backend }) => {
+test('restores products from the trash, or deletes them permanently', async ({ page, backend }) => {
   backend.stateOf(products).stepMs = 200
   await page.goto('/product-catalog')
   await page.getByRole('checkbox', { name: 'Select Salt coffee' }).click()
@@ -412,11 +403,11 @@ test('the trash gives products back, or deletes them for good', async ({ page, b
   await expect(entry('Anniversary mug')).toBeVisible()
 })
 
-test('says what fails, and goes on where it was when the backend is back', async ({ page, backend }) => {
+test('shows loading errors, and keeps edits through a restart of the backend', async ({ page, backend }) => {
   backend.steering.fail('GET /v1/product-catalog/products')
   await page.goto('/product-catalog')
   await expect(page.getByText('Could not load Product Catalog')).toBeVisible()
-  // Nobody is told that there are none.
+  // The page must not claim that there are no products.
   await expect(page.getByText('Total Products: —')).toBeVisible()
   backend.steering.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
@@ -437,10 +428,10 @@ test('says what fails, and goes on where it was when the backend is back', async
   await expect(drawer(page).locator('.animate-pulse')).toHaveCount(0)
 })
 
-test.describe('for a viewer', () => {
+test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
 
-  test('everything can be read and nothing changed', async ({ page }) => {
+  test('can read everything but change nothing', async ({ page }) => {
     await page.goto('/product-catalog/gr-cup')
     const editor = drawer(page)
     await expect(row(page, 'White / 180 ml')).toBeVisible()
@@ -458,7 +449,7 @@ test.describe('for a viewer', () => {
   })
 })
 
-test('what two people change of one photo is both kept', async ({ page, backend }) => {
+test('merges the changes that two users make to a photo', async ({ page, backend }) => {
   const product = backend.stateOf(products).products.find(({ media }) => media.length > 0)
   const edited = product?.media[0]
   await page.goto(`/product-catalog/${product?.id}`)
@@ -477,7 +468,7 @@ test('what two people change of one photo is both kept', async ({ page, backend 
   expect(edited).toMatchObject({ alt_text: 'A cup from above', sort_order: 7 })
 })
 
-test('an outside shop is connected, and stopped and resumed', async ({ page, backend }) => {
+test('connects, pauses and resumes an external shop', async ({ page, backend }) => {
   await page.goto('/product-catalog')
   await page.getByRole('button', { name: /^Sales data sync/ }).click()
   const hub = page.getByRole('dialog', { name: 'Commerce Sync Hub' })
@@ -508,7 +499,7 @@ test('an outside shop is connected, and stopped and resumed', async ({ page, bac
   await expect(shop).toContainText('Healthy')
 })
 
-test('a document is linked to a product, and a question shows what the assistants find', async ({ page, backend }) => {
+test('links a document to a product, and shows what the assistants find for a question', async ({ page, backend }) => {
   await page.clock.install()
   await page.goto('/product-catalog/cf-dua')
   const editor = drawer(page)

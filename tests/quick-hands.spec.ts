@@ -25,7 +25,7 @@ import { fillWorkspace } from './large-workspace'
 
 const button = (place: Page | Locator, name: string | RegExp) => place.getByRole('button', { name, exact: true })
 
-/** As a hand does it: the page has drawn what the first click changed before the second one comes. */
+/** Clicks twice like a user does: the page renders the result of the first click before the second one. */
 async function doubleClick(page: Page, target: Locator) {
   await target.hover()
   for (const clickCount of [1, 2]) {
@@ -35,7 +35,7 @@ async function doubleClick(page: Page, target: Locator) {
   }
 }
 
-test('"Send" and "Stop" take each other\'s place, but not each other\'s click', async ({ page, backend }) => {
+test('"Send" and "Stop" replace each other, but don\'t receive each other\'s click', async ({ page, backend }) => {
   backend.stateOf(chat).pace = 1
   const calls = (method: string) => backend.steering.calls(method).length
   await page.goto(CARE)
@@ -52,15 +52,15 @@ test('"Send" and "Stop" take each other\'s place, but not each other\'s click', 
   expect([calls('chat.send'), calls('chat.abort')]).toEqual([1, 1])
 })
 
-/** Each opens some things of a kind, and gives the buttons that take them away. */
+/** Each opens a list of removable items, and returns the buttons that remove them. */
 const REMOVALS: Record<string, (page: Page) => Promise<Locator>> = {
-  'the chips of a field': async (page) => {
+  'the tags of a customer': async (page) => {
     await page.goto('/customers')
     await button(page, 'Create customer').click()
     await page.getByRole('textbox', { name: 'Tags' }).fill('vip,vip,sỉ,')
     return button(page, /^Remove: /)
   },
-  'the numbers of a customer': async (page) => {
+  'the phone numbers of a customer': async (page) => {
     await page.goto('/customers')
     await button(page, 'Create customer').click()
     for (const number of [0, 1, 2, 3, 4]) {
@@ -69,7 +69,7 @@ const REMOVALS: Record<string, (page: Page) => Promise<Locator>> = {
     }
     return button(page, /^Remove phone/)
   },
-  'messages of a care sequence': async (page) => {
+  'the messages of a care sequence': async (page) => {
     await page.goto(careCampaignPath('care-quote'))
     return button(page, 'Delete this message')
   },
@@ -81,14 +81,14 @@ const REMOVALS: Record<string, (page: Page) => Promise<Locator>> = {
 }
 
 for (const [what, open] of Object.entries(REMOVALS))
-  test(`a double click removes one of ${what}, as do the next click and a key held down`, async ({ page }) => {
+  test(`a double click or a held key removes only one of ${what}, and the next click another one`, async ({ page }) => {
     const all = await open(page)
     await expect(all.first()).toBeVisible()
     const count = await all.count()
     expect(count).toBeGreaterThan(2)
     await doubleClick(page, all.first())
     await expect(all).toHaveCount(count - 1)
-    // Soon after, but no part of the double click.
+    // This click comes soon after the double click, but isn't part of it.
     await page.mouse.down()
     await page.mouse.up()
     await expect(all).toHaveCount(count - 2)
@@ -98,7 +98,7 @@ for (const [what, open] of Object.entries(REMOVALS))
     await expect(all).toHaveCount(count - 3)
   })
 
-test('a double click leaves open what its first half has opened', async ({ page }) => {
+test("a double click doesn't close again what its first click has opened", async ({ page }) => {
   await page.goto('/storage')
   const folder = button(page, 'agents')
   const wasOpen = await folder.getAttribute('aria-expanded')
@@ -111,7 +111,7 @@ test('a double click leaves open what its first half has opened', async ({ page 
 test.describe(() => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
-  test('a second tap is none for the row that has moved under the finger', async ({ page, backend }) => {
+  test("a second tap doesn't hit the row that has moved under the finger", async ({ page, backend }) => {
     const deleted = () => backend.steering.calls('POST /v1/product-catalog/products/:id/purge').length
     await page.goto('/product-catalog')
     await button(page, 'Trash').tap()
@@ -126,13 +126,16 @@ test.describe(() => {
     await tap()
     await settled(page)
     expect(deleted()).toBe(1)
-    // Whoever takes their time means it.
+    // A later tap is intentional.
     await page.waitForTimeout(800)
     await tap()
     await expect.poll(deleted).toBe(2)
   })
 
-  test('nor is one that comes while a slow line takes the row away', async ({ page, backend }) => {
+  test("a second tap doesn't hit the next row either when a slow response removes the first one", async ({
+    page,
+    backend,
+  }) => {
     const RESTORE = 'POST /v1/product-catalog/products/:id/restore'
     await page.goto('/product-catalog')
     await button(page, 'Trash').tap()
@@ -151,7 +154,7 @@ test.describe(() => {
   })
 })
 
-test('a closed list takes no letters where its choice is sent at once', async ({ page, backend }) => {
+test("letters don't change a closed select whose value is saved immediately", async ({ page, backend }) => {
   await page.goto('/orders')
   await page.getByRole('row').nth(1).getByRole('link').first().click()
   const status = page.getByRole('combobox', { name: 'Change Status' })
@@ -161,7 +164,7 @@ test('a closed list takes no letters where its choice is sent at once', async ({
   await settled(page)
   await expect(status).toHaveText('New')
   expect(backend.steering.calls('PATCH /v1/orders/:id')).toHaveLength(0)
-  // The open one does, and in a form the closed one as well.
+  // They do select an option in an open list, or in the closed select of a form.
   await page.keyboard.type('ca')
   await expect(page.getByRole('option', { name: 'Cancelled' })).toHaveAttribute('data-highlighted')
   await page.goto('/customers')
@@ -172,7 +175,7 @@ test('a closed list takes no letters where its choice is sent at once', async ({
   await expect(page.getByRole('combobox', { name: 'Gender' })).toHaveText('Female')
 })
 
-test('a file dropped on a file goes into its folder, and a slip of the hand moves nothing', async ({
+test('a file dropped on another one moves into its folder, and a slight slip moves nothing', async ({
   page,
   backend,
 }) => {
@@ -192,21 +195,21 @@ test('a file dropped on a file goes into its folder, and a slip of the hand move
     await settled(page)
   }
   await expect(page.getByText('prices.csv')).toBeVisible()
-  // It is a click, which closes the folder and opens it again.
+  // Such a slip counts as a click, which closes the folder and opens it again.
   for (const slip of ['prices.csv', 'reports', 'reports', 'handbook.md']) await drag(slip, slip)
   expect(moved()).toEqual([])
   await drag('shop.json', 'prices.csv')
   await expect.poll(() => [...backend.stateOf(storage).keys()]).toContain('reports/shop.json')
 })
 
-/** Each opens a text field, in which Enter or Escape would do something. */
+/** Each opens a text field in which Enter or Escape has an effect. */
 const KEYS: Record<string, (page: Page) => Promise<Locator>> = {
   'the name of a conversation': async (page) => {
     await page.goto(CARE)
     await button(page, 'Edit chat title').click()
     return page.getByPlaceholder('Untitled Chat')
   },
-  'the chips of a window': async (page) => {
+  'the tags in a dialog': async (page) => {
     await page.goto('/customers')
     await button(page, 'Create customer').click()
     return page.getByRole('textbox', { name: 'Tags' })
@@ -218,13 +221,13 @@ const KEYS: Record<string, (page: Page) => Promise<Locator>> = {
 }
 
 for (const [what, open] of Object.entries(KEYS))
-  test(`the keys of an input method do nothing else in ${what}`, async ({ page }) => {
+  test(`the Enter and Escape keys of an input method have no other effect in ${what}`, async ({ page }) => {
     const text = await open(page)
     await text.fill('')
     const keys = await page.context().newCDPSession(page)
     for (const key of ['Enter', 'Escape']) {
       await keys.send('Input.imeSetComposition', { text: 'việ', selectionStart: 3, selectionEnd: 3 })
-      // The input method has taken the key, and only its code tells so.
+      // The input method handles the key. Only the key code 229 tells.
       await keys.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key, windowsVirtualKeyCode: 229 })
       await settled(page)
       await expect(text).toBeFocused()
@@ -234,9 +237,9 @@ for (const [what, open] of Object.entries(KEYS))
 
 interface Picker {
   open: (page: Page) => Promise<unknown>
-  /** The label or the placeholder of the search. */
+  /** The label or the placeholder of the search field. */
   search: string
-  /** The list beside it, where it isn't one with the search. */
+  /** The label of the select with the results, if it is separate from the search field. */
   list?: string
   call: string
 }
@@ -264,7 +267,7 @@ const PICKERS: Record<string, Picker> = {
     list: 'Customer',
     call: 'GET /v1/customers',
   },
-  'who looks after a customer': {
+  'the staff of a customer': {
     async open(page) {
       await page.goto(customerPath(customerId(0)))
       await page.getByRole('combobox', { name: 'Assigned staff' }).click()
@@ -272,7 +275,7 @@ const PICKERS: Record<string, Picker> = {
     search: 'Search...',
     call: PEOPLE,
   },
-  'who is given a permission': {
+  'the user of a permission': {
     async open(page) {
       await page.goto(agentPath('agent-reports'))
       await page.getByRole('tab', { name: 'Permissions' }).click()
@@ -280,7 +283,7 @@ const PICKERS: Record<string, Picker> = {
     search: 'User',
     call: PEOPLE,
   },
-  'who may write on a channel': {
+  'the users of a channel': {
     open: (page) => page.goto(`${channelPath('channel-lotus-club')}?advanced=1`),
     search: 'Allowed Users',
     call: PEOPLE,
@@ -288,7 +291,7 @@ const PICKERS: Record<string, Picker> = {
 }
 
 for (const [what, { open, search, list, call }] of Object.entries(PICKERS))
-  test(`nobody else comes under the finger of who searches for ${what}`, async ({ page, backend }) => {
+  test(`a search for ${what} doesn't offer the results of the previous one`, async ({ page, backend }) => {
     fillWorkspace(backend)
     await open(page)
     const text = page.getByLabel(search, { exact: true }).or(page.getByPlaceholder(search))
@@ -320,7 +323,7 @@ interface Pair {
   /** Both change the same record. */
   first: (page: Page) => Promise<void>
   second: (page: Page) => Promise<void>
-  /** The calls that store them. */
+  /** The requests that save them. */
   calls: string[]
   record: (backend: LocalBackend) => object | undefined
   stored: Record<string, unknown>
@@ -364,7 +367,7 @@ const PAIRS: Record<string, Pair> = {
     record: (backend) => backend.stateOf(care).campaigns[0],
     stored: { isEnabled: false, description: 'Cho khách sỉ' },
   },
-  'a customer, given to somebody and edited': {
+  'a customer, assigned and edited': {
     at: customerPath(customerId(0)),
     first: (page) => choose(page, 'Assigned staff', 'Oscar Operator'),
     async second(page) {
@@ -376,7 +379,7 @@ const PAIRS: Record<string, Pair> = {
     record: (backend) => backend.stateOf(customers).customers[0],
     stored: { retail_details: { assigned_user_name: 'Oscar Operator', referral_code: 'BANMOI' } },
   },
-  'all limits of datasets and one of them': {
+  'dataset limits, reset and edited': {
     at: '/ai-data/dataset-suppliers',
     async first(page) {
       await page.getByRole('tab', { name: 'Settings' }).click()
@@ -393,7 +396,7 @@ const PAIRS: Record<string, Pair> = {
     record: (backend) => backend.stateOf(aiData).settings,
     stored: { max_datasets_per_team: 100, max_query_rows: 90 },
   },
-  'a skill, kept to oneself and edited': {
+  'a skill, made private and edited': {
     at: ROUTES.SKILLS,
     async first(page) {
       await page.getByRole('tab', { name: /^Custom/ }).click()
@@ -420,7 +423,7 @@ const PAIRS: Record<string, Pair> = {
     record: (backend) => backend.stateOf(hooks).hooks[0],
     stored: { enabled: false, name: 'Stop all' },
   },
-  'a product, edited and thrown away': {
+  'a product, edited and deleted': {
     at: '/product-catalog/cf-dua',
     first: noteOnProduct,
     second: press('Move to Trash'),
@@ -441,7 +444,7 @@ const PAIRS: Record<string, Pair> = {
     record: coconut,
     stored: { brand: 'Lotus Bar', retail_details: { note: 'Thaw first' } },
   },
-  'an order, moved on and edited': {
+  'an order, confirmed and edited': {
     at: ROUTES.ORDERS,
     async first(page) {
       await page.getByRole('row').nth(1).getByRole('link').first().click()
@@ -459,7 +462,7 @@ const PAIRS: Record<string, Pair> = {
 }
 
 for (const [what, { at, first, second, calls, record, stored }] of Object.entries(PAIRS))
-  test(`a slow line undoes neither of two quick changes: ${what}`, async ({ page, backend }) => {
+  test(`stores both of two quick changes on a slow connection: ${what}`, async ({ page, backend }) => {
     await page.goto(at)
     let release = () => {}
     const arrival = new Promise<void>((resolve) => {
@@ -476,8 +479,8 @@ for (const [what, { at, first, second, calls, record, stored }] of Object.entrie
     await expect(page.getByText(/changed (since|elsewhere)|meanwhile/)).toHaveCount(0)
   })
 
-/** What puts back what is stored: the way there, what was typed before the press and while it is under way. */
-const TAKEN_BACK: [button: string, at: string, call: string, before: string, meanwhile: string, tab?: string][] = [
+/** Buttons that restore the stored values: path, request, a field edited before the click, and one edited after it. */
+const RESTORING: [button: string, at: string, call: string, before: string, meanwhile: string, tab?: string][] = [
   ['Refresh', '/tts', 'GET /v1/tts/config', 'Timeout (ms)', 'API Base URL'],
   [
     'Reset to defaults',
@@ -489,8 +492,8 @@ const TAKEN_BACK: [button: string, at: string, call: string, before: string, mea
   ],
 ]
 
-for (const [name, at, call, before, meanwhile, tab] of TAKEN_BACK)
-  test(`"${name}" takes back what stood there, not what is typed after the press`, async ({ page, backend }) => {
+for (const [name, at, call, before, meanwhile, tab] of RESTORING)
+  test(`"${name}" restores the stored values, but keeps what is entered after the click`, async ({ page, backend }) => {
     await page.goto(at)
     if (tab) await page.getByRole('tab', { name: tab }).click()
     const field = (label: string) => page.getByLabel(label, { exact: true })
@@ -499,7 +502,7 @@ for (const [name, at, call, before, meanwhile, tab] of TAKEN_BACK)
     const release = backend.steering.hold(call)
     await press(name)(page)
     await field(meanwhile).fill('55')
-    // A number's field shows what is typed into it until it is left.
+    // A focused number field would show the typed text in any case.
     await field(meanwhile).blur()
     await release()
     await expect(field(before)).toHaveValue(stored)

@@ -1,7 +1,7 @@
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-test('a conversation far down the list opens, is renamed, emptied and deleted', async ({ page, backend }) => {
+test('opens, renames, clears and deletes a conversation', async ({ page, backend }) => {
   await page.goto('/sessions')
   for (const turn of [2, 3]) {
     await page.getByRole('button', { name: 'Next page' }).click()
@@ -16,7 +16,7 @@ test('a conversation far down the list opens, is renamed, emptied and deleted', 
   await expect(page.getByRole('region', { name: 'Messages' })).toContainText(/Dạ|Chào/)
   await expectAccessible(page)
 
-  // Known by its address alone too.
+  // The URL alone is enough to show the name.
   await page.evaluate(() => history.replaceState(null, ''))
   await page.reload()
   await expect(heading).toHaveText(name)
@@ -40,7 +40,7 @@ test('a conversation far down the list opens, is renamed, emptied and deleted', 
   await expect(page).toHaveURL(/\/sessions$/)
 })
 
-test('a new name outlives a reload', async ({ page }) => {
+test('keeps a new name after a reload', async ({ page }) => {
   await page.goto('/sessions')
   await page.getByRole('link', { name: 'Running the twelve shops' }).click()
   await page.getByRole('button', { name: 'Rename conversation' }).click()
@@ -52,7 +52,7 @@ test('a new name outlives a reload', async ({ page }) => {
   await expect(heading).toHaveText('Our shops')
 })
 
-test('the transcript follows the assistant’s runs, once for a burst of them', async ({ page, backend }) => {
+test('refetches the transcript once after several runs of the assistant', async ({ page, backend }) => {
   await page.goto('/sessions')
   await page.getByRole('searchbox').fill('twelve shops')
   await page.getByRole('link', { name: 'Running the twelve shops' }).click()
@@ -69,7 +69,7 @@ test('the transcript follows the assistant’s runs, once for a burst of them', 
   expect(reads()).toBe(before + 1)
 })
 
-test('who changed what is narrowed by action', async ({ page, backend }) => {
+test('filters the activity log by action', async ({ page, backend }) => {
   await page.goto('/activity')
   await page.getByRole('button', { name: 'Next page' }).click()
   await expect(page.getByText('Page 2 of 4')).toBeVisible()

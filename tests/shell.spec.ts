@@ -5,7 +5,7 @@ import { expect, settled, test } from './app'
 const heading = (page: Page, name: string | RegExp) => page.getByRole('heading', { level: 1, name })
 const accountMenu = (page: Page) => page.getByRole('button', { name: /^Account menu/ })
 
-test('a lost connection hides the screen and keeps what is being typed, in a dialog too', async ({ page, backend }) => {
+test('a disconnection hides the screen and keeps the input, also in a dialog', async ({ page, backend }) => {
   await page.goto('/hooks')
   await page.getByRole('searchbox').fill('e-mail')
   await page.getByRole('button', { name: 'Create hook' }).first().click()
@@ -27,7 +27,7 @@ test('a lost connection hides the screen and keeps what is being typed, in a dia
   await expect(page.getByRole('searchbox')).toHaveValue('e-mail')
 })
 
-test('a loss of the connection keeps what is typed where a screen reads by workspace', async ({ page, backend }) => {
+test('a disconnection keeps the input on a screen whose data belongs to the workspace', async ({ page, backend }) => {
   await page.goto('/wallet')
   await page.getByRole('button', { name: 'Set budget' }).click()
   const amount = page.getByRole('dialog').getByRole('spinbutton')
@@ -39,7 +39,10 @@ test('a loss of the connection keeps what is typed where a screen reads by works
   await expect(amount).toBeFocused()
 })
 
-test('what is opened for the first time while the server is away comes with it', async ({ page, backend }) => {
+test('a menu that is opened for the first time while offline appears after the reconnect', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/hooks')
   await page.getByRole('searchbox').fill('e-mail')
   await backend.stop()
@@ -52,7 +55,7 @@ test('what is opened for the first time while the server is away comes with it',
   await expect(page.getByRole('searchbox')).toHaveValue('e-mail', { timeout: 20_000 })
 })
 
-test('another workspace shows nothing of the former one', async ({ page, backend }) => {
+test('another workspace shows no data of the previous one', async ({ page, backend }) => {
   await page.goto('/agents')
   await expect(page.getByRole('main')).toContainText('Lotus Club')
   const release = backend.steering.hold('GET /v1/agents')
@@ -71,7 +74,7 @@ test('another workspace shows nothing of the former one', async ({ page, backend
   await expect(accountMenu(page)).toContainText('River Books')
 })
 
-test('two tabs work in two workspaces, also when one is loaded anew', async ({ page, context }) => {
+test('two tabs can use two workspaces, also after a reload', async ({ page, context }) => {
   await page.goto('/overview')
   await expect(accountMenu(page)).toContainText('Lotus Coffee')
   const other = await context.newPage()
@@ -81,14 +84,14 @@ test('two tabs work in two workspaces, also when one is loaded anew', async ({ p
   await expect(accountMenu(other)).toContainText('River Books')
   await page.reload()
   await expect(accountMenu(page)).toContainText('Lotus Coffee')
-  // A new tab begins where somebody works now.
+  // A new tab opens the workspace that was used last.
   await page.evaluate(() => window.dispatchEvent(new Event('focus')))
   const further = await context.newPage()
   await further.goto('/overview')
   await expect(accountMenu(further)).toContainText('Lotus Coffee')
 })
 
-test('theme, language and the workspace name are changed in the account menu', async ({ page }) => {
+test('changes theme, language and workspace name in the account menu', async ({ page }) => {
   await page.goto('/overview')
   await accountMenu(page).click()
   await expect(page.getByRole('menu')).toContainText('Business · Owner')
@@ -113,7 +116,7 @@ test('theme, language and the workspace name are changed in the account menu', a
   await expect(page.locator('html')).toHaveClass(/dark/)
 })
 
-test('the sidebar folds to icons with names, and every unknown address leads to the overview', async ({ page }) => {
+test('collapses the sidebar to icons with tooltips, and redirects unknown paths to the overview', async ({ page }) => {
   await page.goto('/packages/left')
   await expect(page).toHaveURL(/\/overview$/)
   await page.getByRole('button', { name: 'Collapse sidebar' }).click()
@@ -125,7 +128,7 @@ test('the sidebar folds to icons with names, and every unknown address leads to 
   await expect(page.getByRole('button', { name: 'Expand sidebar' })).toBeVisible()
 })
 
-test('the sidebar shows the current entry, wherever one comes from', async ({ page }) => {
+test('scrolls the sidebar to the current entry', async ({ page }) => {
   await page.setViewportSize({ width: 1024, height: 500 })
   await page.goto('/overview')
   const entry = page.getByRole('navigation').getByRole('link', { name: 'Usage & Costs' })
@@ -136,7 +139,7 @@ test('the sidebar shows the current entry, wherever one comes from', async ({ pa
   await expect(page.getByRole('navigation').getByRole('link', { name: 'Dashboard' })).toBeInViewport({ ratio: 1 })
 })
 
-test('going back returns to where a list was left, and so does a lost connection', async ({ page, backend }) => {
+test('restores the scroll position of a list after going back and after a disconnection', async ({ page, backend }) => {
   await page.goto('/agents')
   const main = page.getByRole('main')
   const place = () => main.evaluate((element) => element.scrollTop)
@@ -158,7 +161,7 @@ test('going back returns to where a list was left, and so does a lost connection
   expect(await place()).toBe(300)
 })
 
-test('a new release loads the page afresh when its old code is gone', async ({ page }) => {
+test('reloads the page when its old code has been replaced by a new release', async ({ page }) => {
   await page.goto('/overview')
   await expect(heading(page, 'Dashboard')).toBeVisible()
   let failures = 0
@@ -175,7 +178,7 @@ for (const [address, button, code] of [
   ['/api-keys', 'Create API Key', '**/assets/api-key-create-dialog*'],
   ['/hooks', 'Create hook', /assets\/hook-form-(?!values)/],
 ] as const) {
-  test(`"${button}" says when its code could not be loaded, and opens after a retry`, async ({ page }) => {
+  test(`"${button}" shows an error when its code can't be loaded, and opens after a retry`, async ({ page }) => {
     await page.route(code, (route) => route.abort())
     await page.goto(address)
     await page.getByRole('button', { name: button }).click()
@@ -183,14 +186,14 @@ for (const [address, button, code] of [
     await expect(opened.getByText("This couldn't be loaded")).toBeVisible()
     await page.unroute(code)
     const field = opened.getByLabel('Name', { exact: true })
-    // The opening may still be trying by itself what had failed ahead of it.
+    // The dialog may also load by itself, because a failed preload is repeated when it opens.
     await opened.getByRole('button', { name: 'Retry' }).or(field).click()
     await expect(field).toBeVisible()
   })
 }
 
-test('no text that finds its way into a page can run as a script', async ({ context }) => {
-  // A page of its own: what it does here is a fault everywhere else.
+test("text that is inserted into a page can't run as a script", async ({ context }) => {
+  // On the test's own page, a violation of the content security policy would fail the test.
   const other = await context.newPage()
   await other.goto('/overview')
   const ran = await other.evaluate(() => {
@@ -203,7 +206,7 @@ test('no text that finds its way into a page can run as a script', async ({ cont
   expect(ran).toBe(false)
 })
 
-test('the account menu opens by keyboard, also while its code still loads', async ({ page }) => {
+test('opens the account menu by keyboard, also while its code is loading', async ({ page }) => {
   await page.goto('/overview')
   await page.route('**/assets/account-menu*', async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 300))
@@ -218,10 +221,10 @@ test('the account menu opens by keyboard, also while its code still loads', asyn
   await expect(accountMenu(page)).toBeFocused()
 })
 
-test.describe('a viewer', () => {
+test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
 
-  test('sees no management screens, and is led away from their addresses', async ({ page }) => {
+  test('shows no management screens, and redirects from their paths', async ({ page }) => {
     await page.goto('/hooks')
     await expect(page).toHaveURL('/chat')
     await expect(page.getByRole('navigation').getByRole('link', { name: 'AI Assistants' })).toBeVisible()
@@ -236,11 +239,11 @@ test.describe('a viewer', () => {
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
-  test('the bottom bar opens the sidebar, which closes on the way to a screen and back', async ({ page, backend }) => {
+  test('opens the sidebar from the bottom bar, and closes it on navigation', async ({ page, backend }) => {
     backend.steering.answer('GET /v1/customer-inbox/conversations', { unread_total: 1200 })
     await page.goto('/overview')
     await expectAccessible(page)
-    // In two lines it would cover the word below.
+    // On two lines the counter would cover the label below.
     const counter = page
       .getByRole('link', { name: /^Inbox/ })
       .getByText('999+')
@@ -262,10 +265,12 @@ test.describe('on a phone', () => {
     await expect(sidebar).toBeHidden()
   })
 
-  test('no word of a table is broken, and a switch keeps to one line with its choice in sight', async ({ page }) => {
+  test("doesn't break words in tables, and shows a button group on one line with its selected option", async ({
+    page,
+  }) => {
     for (const [path, text] of [
       ['/customers', 'nguyenthimai0@example.com'],
-      // Beside three buttons.
+      // The row also has three buttons.
       ['/ai-data/dataset-suppliers', 'Đà Lạt Highland Beans'],
     ] as const) {
       await page.goto(path)
@@ -278,7 +283,7 @@ test.describe('on a phone', () => {
     expect((await providers.boundingBox())?.height).toBeLessThan(50)
   })
 
-  test('turning it sideways with the sidebar open leaves a usable page', async ({ page }) => {
+  test('rotating the phone with the sidebar open leaves a usable page', async ({ page }) => {
     await page.goto('/overview')
     await page.getByRole('button', { name: 'Menu', exact: true }).tap()
     await expect(page.getByRole('dialog')).toBeVisible()
@@ -288,7 +293,7 @@ test.describe('on a phone', () => {
   })
 })
 
-test('pinned bars cover nothing that has the focus, and let go in a low window', async ({ page, backend }) => {
+test("pinned bars don't cover the focused element, and aren't pinned in a low window", async ({ page, backend }) => {
   await page.goto('/agents/agent-care')
   await page.getByRole('textbox', { name: 'Display Name' }).fill('Linh')
   backend.steering.fail('PUT /v1/agents/:id', {}, { times: 1 })
@@ -312,7 +317,7 @@ test('pinned bars cover nothing that has the focus, and let go in a low window',
     }
   }
 
-  // As a window of 1360 × 860 at 200 %.
+  // Like a window of 1360 × 860 at a zoom of 200%.
   await page.setViewportSize({ width: 680, height: 430 })
   const positions = await page
     .locator('[data-pinned], [data-pinned] > div')
@@ -321,7 +326,7 @@ test('pinned bars cover nothing that has the focus, and let go in a low window',
   await expect(page.getByRole('button', { name: 'Menu', exact: true })).toHaveCount(1)
 })
 
-test('a toast covers no title, search or composer', async ({ page }) => {
+test("a toast doesn't cover the title or the search field", async ({ page }) => {
   for (const width of [1360, 390]) {
     await page.setViewportSize({ width, height: 844 })
     await page.goto('/hooks')

@@ -10,9 +10,9 @@ import { browserOptions } from '../scripts/chromium.mjs'
 import { test as base, expect } from './app'
 
 export interface Shop {
-  /** A plain http site: browsers keep locks and some of their cryptography from it. */
+  /** A plain HTTP site, on which browsers don't offer Web Locks and parts of Web Crypto. */
   url: string
-  /** The same pages where browsers trust the connection. */
+  /** The same pages in a secure context. */
   secureUrl: string
   html: string
   headers: Record<string, string>
@@ -20,7 +20,7 @@ export interface Shop {
 
 export const PAGE = '<!doctype html><html lang="en"><title>Beans</title><h1>Beans</h1>'
 
-/** A customer's site on an origin of its own, which the channel allows. */
+/** A customer's site on its own origin, which the channel allows. */
 export const test = base.extend<{ shop: Shop }>({
   signedInAs: null,
   launchOptions: [browserOptions('--host-resolver-rules=MAP shop.example 127.0.0.1'), { scope: 'worker' }],
@@ -44,13 +44,13 @@ export const test = base.extend<{ shop: Shop }>({
   },
 })
 
-/** Sets the web sites that may have the channel's chat. */
+/** Sets the websites on which the channel's chat may be embedded. */
 export function allow(backend: LocalBackend, ...origins: string[]) {
   const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
   if (channel) channel.instance.config = { ...channel.instance.config, allowed_origins: origins }
 }
 
-/** What visitors see and use of the widget on a page. */
+/** Locators and actions for the chat widget on a page. */
 export function widgetOn(page: Page) {
   const frame = page.frameLocator('tavelmir-webchat iframe')
   const widget = {
@@ -59,7 +59,7 @@ export function widgetOn(page: Page) {
     frame,
     field: frame.getByLabel('Type a message'),
     status: frame.getByRole('status'),
-    /** The bubbles of the conversation, in their order. */
+    /** The messages of the conversation, in order. */
     said: (text?: string | RegExp) => frame.locator('.row p').filter({ hasText: text }),
     async open(url: string) {
       await page.goto(url)
@@ -67,7 +67,7 @@ export function widgetOn(page: Page) {
       await expect(widget.field).toBeEnabled()
     },
     async say(text: string) {
-      // A busy browser may still be moving the focus into the frame, and then the text goes nowhere.
+      // On a busy machine the browser may still be moving the focus into the frame, and the text would be lost.
       await expect(async () => {
         await widget.field.fill(text)
         await expect(widget.field).toHaveValue(text, { timeout: 500 })

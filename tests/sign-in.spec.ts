@@ -6,7 +6,7 @@ test.use({ signedInAs: null })
 
 const WELCOME = 'Dashboard'
 
-test('from the first visit to signing out', async ({ page, backend }) => {
+test('signs in, selects a workspace and signs out', async ({ page, backend }) => {
   await page.goto('/hooks')
   await expect(page).toHaveTitle('Sign in · Tavelmir')
   await expectAccessible(page)
@@ -33,7 +33,7 @@ test('from the first visit to signing out', async ({ page, backend }) => {
   expect(await page.evaluate(() => localStorage.getItem('tavelmir:auth'))).toBeNull()
 })
 
-test('an unreachable backend is told apart from a wrong password', async ({ page, backend }) => {
+test('distinguishes an unreachable backend from a wrong password', async ({ page, backend }) => {
   await page.goto('/')
   await page.getByLabel('E-mail address').fill('viewer@example.com')
   await page.getByLabel('Password', { exact: true }).fill('demo')
@@ -42,11 +42,11 @@ test('an unreachable backend is told apart from a wrong password', async ({ page
   await expect(page.getByRole('alert')).not.toContainText('wrong')
   await backend.listen()
   await page.getByRole('button', { name: 'Sign in' }).click()
-  // A member of one workspace has nothing to choose.
+  // A member of a single workspace doesn't have to select one.
   await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
 })
 
-test('a browser that forbids its storage costs the memory between visits, nothing else', async ({ page, backend }) => {
+test('works in a browser that blocks its storage', async ({ page, backend }) => {
   await page.addInitScript(() => {
     const deny = () => {
       throw new DOMException('Access is denied for this document.', 'SecurityError')
@@ -68,7 +68,7 @@ test('a browser that forbids its storage costs the memory between visits, nothin
   await expect(page.getByRole('link', { name: 'Đơn hàng', exact: true })).toBeVisible()
 })
 
-test('an invitation survives signing in and opens its workspace', async ({ page }) => {
+test('accepts an invitation after signing in, and opens its workspace', async ({ page }) => {
   await page.goto('/accept-invite?token=join-river-books')
   await expect(page.getByText('You have an invitation.')).toBeVisible()
   await page.getByLabel('E-mail address').fill('operator@example.com')
@@ -86,7 +86,7 @@ test('an invitation survives signing in and opens its workspace', async ({ page 
 test.describe('in Vietnamese', () => {
   test.use({ locale: 'vi-VN' })
 
-  test('speaks the language of the browser until another is chosen', async ({ page }) => {
+  test('uses the language of the browser until another one is selected', async ({ page }) => {
     await page.goto('/')
     await expect(page.getByRole('button', { name: 'Đăng nhập' })).toBeVisible()
     await expect(page.locator('html')).toHaveAttribute('lang', 'vi')
@@ -100,7 +100,7 @@ test.describe('in Vietnamese', () => {
 test.describe('with a session', () => {
   test.use({ signedInAs: 'admin' })
 
-  test('what stands before the screens comes in order, and opens by itself', async ({ page, backend }) => {
+  test('shows each step between sign-in and dashboard until it is completed', async ({ page, backend }) => {
     const { steering, accounts } = backend
     await page.addInitScript(() => localStorage.removeItem('tavelmir:tenant_id'))
     const memberships = accounts.members.splice(0)
@@ -125,10 +125,10 @@ test.describe('with a session', () => {
   })
 })
 
-test.describe('whom the server refuses', () => {
+test.describe('when the server rejects the connection', () => {
   test.use({ signedInAs: 'owner' })
 
-  test('learns why, and goes to another workspace or signs out', async ({ page, backend }) => {
+  test('shows the reason, and offers another workspace or signing out', async ({ page, backend }) => {
     const refuse = (params: { tenant_id?: string }, answer: () => unknown) => {
       if (params.tenant_id !== 'lotus-coffee') return answer()
       throw new Refusal('FAILED_PRECONDITION', 'This workspace is suspended until its bill is paid')
@@ -142,7 +142,7 @@ test.describe('whom the server refuses', () => {
     await page.getByRole('button', { name: 'River Books' }).click()
     await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
 
-    // It may also come in the middle of the work.
+    // The server can also reject the connection during a session.
     backend.steering.fail('connect', { code: 'FORBIDDEN', message: 'Your address is blocked' })
     backend.dropSockets()
     await expect(notice).toContainText('Your address is blocked')

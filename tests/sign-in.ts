@@ -3,7 +3,7 @@ import type { LocalBackend } from '../backend/server'
 
 export type Account = 'owner' | 'admin' | 'operator' | 'viewer'
 
-/** Puts a session into the page's storage, once: a later sign-out stays. */
+/** Stores a session in the page's storage. It does so only once, so that tests can sign out. */
 export async function signIn(page: Page, backend: LocalBackend, account: Account) {
   await page.addInitScript(
     (stored) => {
@@ -15,7 +15,7 @@ export async function signIn(page: Page, backend: LocalBackend, account: Account
   )
 }
 
-/** What the browser stores of somebody who has signed in and chosen the first workspace. */
+/** What the browser stores for a user who has signed in and selected the first workspace. */
 export function storedSession(backend: LocalBackend, account: Account): Record<string, string> {
   const session = backend.accounts.login(`${account}@example.com`, 'demo')
   const state = {

@@ -11,7 +11,7 @@ const archive = (name: string, files: Record<string, string>) => ({
 })
 const manifest = (name: string, text = '') => `---\nname: ${name}\ndescription: About ${name}\n---\n${text}`
 
-test('a skill is uploaded, read, edited, granted to an agent and deleted', async ({ page, backend }) => {
+test('uploads, reads, edits, grants and deletes a skill', async ({ page, backend }) => {
   await page.goto('/skills')
   await page.getByRole('tab', { name: 'Custom (5)' }).click()
   await page.getByRole('button', { name: 'Upload' }).click()
@@ -34,7 +34,7 @@ test('a skill is uploaded, read, edited, granted to an agent and deleted', async
   await expect(upload.getByText('2 of 2 uploaded successfully')).toBeVisible()
   await upload.getByRole('button', { name: 'Done' }).click()
 
-  // Each arrived as an archive of its own.
+  // Each skill was uploaded as a separate archive.
   await row(page, 'Latte art').getByRole('button', { name: 'Latte art' }).click()
   const detail = page.getByRole('dialog', { name: 'Latte art' })
   await expect(detail.getByRole('heading', { name: 'Pour slowly' })).toBeVisible()
@@ -75,7 +75,7 @@ test('a skill is uploaded, read, edited, granted to an agent and deleted', async
   await expect(page.getByRole('tab', { name: 'Custom (6)' })).toBeVisible()
 })
 
-test('an upload goes on after a refusal and tells how each skill did', async ({ page, backend }) => {
+test('continues an upload after an error, and shows the result of each skill', async ({ page, backend }) => {
   backend.steering.answer(
     'POST /v1/skills/upload',
     { status: 'created', deps_warning: 'Not all there', deps_errors: ['pip', 'npm'] },
@@ -100,7 +100,7 @@ test('an upload goes on after a refusal and tells how each skill did', async ({ 
   await expect(upload.getByText('2 of 4 uploaded successfully')).toBeVisible()
 })
 
-test('the files of the version that was chosen last are shown', async ({ page, backend }) => {
+test('shows the file that was selected last, even if another one arrives later', async ({ page, backend }) => {
   await page.goto('/skills')
   await page.getByRole('tab', { name: 'Custom' }).click()
   await page.getByRole('button', { name: 'Returns and refunds' }).click()
@@ -127,7 +127,7 @@ test('the files of the version that was chosen last are shown', async ({ page, b
   await expectAccessible(page)
 })
 
-test('installs what is missing, and a workspace has its own word on each skill', async ({ page, backend }) => {
+test('installs missing dependencies, and changes skills for the workspace', async ({ page, backend }) => {
   await page.goto('/skills')
   await expect(row(page, 'Documents')).toContainText('libreoffice, openpyxl, pptxgenjs, +1')
   await expect(row(page, 'Calculator').getByRole('switch')).toBeHidden()

@@ -2,7 +2,7 @@ import { speech } from '../backend/areas/speech'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-test('a voice is chosen and heard, and the stored key survives', async ({ page, backend }) => {
+test('selects and plays a voice, and keeps the stored key', async ({ page, backend }) => {
   await page.goto('/tts')
   await page.getByRole('button', { name: /^Voice: River/ }).click()
   await page.getByRole('searchbox', { name: 'Select a voice…' }).fill('sto')
@@ -33,7 +33,7 @@ test('a voice is chosen and heard, and the stored key survives', async ({ page, 
   await expect(page.getByRole('button', { name: 'Save Changes' })).toBeHidden()
 })
 
-test('nothing is saved over a configuration that could not be read', async ({ page, backend }) => {
+test("doesn't save over a configuration that couldn't be loaded", async ({ page, backend }) => {
   backend.steering.fail('GET /v1/tts/config')
   await page.goto('/tts')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 15_000 })
@@ -41,7 +41,7 @@ test('nothing is saved over a configuration that could not be read', async ({ pa
   backend.steering.clear()
   await page.getByRole('button', { name: 'Refresh' }).click()
   await page.getByRole('button', { name: 'OpenAI' }).click()
-  // What is typed isn't stored yet, so it can't speak.
+  // The entered key isn't stored yet, so it can't be used for speech.
   await page.getByLabel('API Key').fill('a new key')
   await expect(page.getByText('Test Playground')).toHaveCount(0)
   await page.getByRole('button', { name: 'Test connection' }).click()
@@ -50,10 +50,7 @@ test('nothing is saved over a configuration that could not be read', async ({ pa
   await expect(page.getByText('Test Playground')).toBeVisible()
 })
 
-test('parameters take any number, and a sample is tried with one provider after the other', async ({
-  page,
-  backend,
-}) => {
+test('accepts negative parameters, and keeps the sample text when the provider changes', async ({ page, backend }) => {
   const { config } = backend.stateOf(speech)
   Object.assign(config, { provider: 'a newer one', openai: { api_key: 'a stored key' }, minimax: null })
   await page.goto('/tts')

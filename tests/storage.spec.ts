@@ -7,7 +7,7 @@ import { expect, settled, test } from './app'
 
 const MOVE = 'PUT /v1/storage/move'
 
-/** Opens a list that is far longer than its box, with a folder at its upper end. */
+/** Opens a list that is much longer than its box, with a folder at the top. */
 async function openLongList(page: Page, backend: LocalBackend) {
   const files = backend.stateOf(storage)
   files.clear()
@@ -20,12 +20,12 @@ async function openLongList(page: Page, backend: LocalBackend) {
   return {
     scrolled: () => list.evaluate(({ scrollTop }) => scrollTop),
     top: y + 10,
-    /** Within the lowest row that shows. */
+    /** Within the lowest visible row. */
     bottom: y + height - 10,
   }
 }
 
-test('files are found, looked at, and kept apart from each other', async ({ page, backend }) => {
+test('finds and shows files, and ignores the late response for another one', async ({ page, backend }) => {
   await page.goto('/storage')
   await page.getByRole('button', { name: 'handbook.md' }).click()
   await expect(page.getByRole('heading', { name: 'Service handbook' })).toBeVisible()
@@ -33,7 +33,7 @@ test('files are found, looked at, and kept apart from each other', async ({ page
   await expect(page.getByRole('img', { name: 'tet-menu.jpg' })).toBeVisible()
   await expectAccessible(page)
 
-  // The answer for the file chosen first comes last.
+  // The response for the file that was selected first arrives last.
   const release = backend.steering.hold('GET /v1/storage/files/:path', { times: 1 })
   await page.getByRole('button', { name: 'shop.json' }).click()
   await page.getByRole('button', { name: 'prices.csv' }).click()
@@ -58,7 +58,10 @@ test('files are found, looked at, and kept apart from each other', async ({ page
   await expect(page.getByRole('button', { name: 'handbook.md' })).toBeVisible()
 })
 
-test('a file is moved by pointer or keys, a folder deleted, and uploads fail one by one', async ({ page, backend }) => {
+test('moves a file by mouse and by keyboard, deletes a folder, and uploads files independently', async ({
+  page,
+  backend,
+}) => {
   const { expectSaid } = await listen(page)
   await page.goto('/storage')
   const files = () => [...backend.stateOf(storage).keys()]
@@ -102,7 +105,7 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   await expect(entry('two.txt')).toHaveCount(0)
   expect(files().some((path) => path.endsWith('/two.txt'))).toBe(true)
 
-  // Also after the open file was deleted.
+  // The target folder stays the same when the open file is deleted.
   await entry('lotus-care').click()
   await entry('SOUL.md').hover()
   await entry('SOUL.md').locator('..').getByRole('button', { name: 'Delete file' }).click()
@@ -112,7 +115,7 @@ test('a file is moved by pointer or keys, a folder deleted, and uploads fail one
   await expect(dialog).toContainText(/→ agents\/lotus-\w+\//)
 })
 
-test('the list scrolls only for what is carried to its edge, and a click that wobbles is a click', async ({
+test('the list only scrolls when a file is dragged to its edge, and a click may move slightly', async ({
   page,
   backend,
 }) => {
@@ -125,7 +128,7 @@ test('the list scrolls only for what is carried to its edge, and a click that wo
     for (const [right, y] of to) await page.mouse.move(x + 60 + right, y, { steps: 4 })
   }
 
-  // The hand slips from one row to the next.
+  // The mouse slips from one row to the next.
   await press(y + height - 2, [0, y + height + 7])
   await page.mouse.up()
   await expect(folder).toHaveAttribute('aria-expanded', 'false')
@@ -140,14 +143,14 @@ test('the list scrolls only for what is carried to its edge, and a click that wo
   await settled(page)
   expect(backend.steering.calls(MOVE)).toHaveLength(0)
 
-  // Nor is anything carried by a press whose end the browser's menu has swallowed.
+  // Nothing is dragged either if the browser's context menu has swallowed the end of the click.
   const file = page.getByRole('button', { name: 'note-12.txt' })
   const at = { clientX: x + 60, clientY: y + 3.5 * height }
   await file.dispatchEvent('pointerdown', { ...at, button: 0, buttons: 1, pointerType: 'mouse' })
   await page.mouse.move(x + 60, y + height / 2, { steps: 4 })
   await folder.locator('..').getByRole('button', { name: 'Delete folder' }).click()
   await page.getByRole('button', { name: 'Cancel' }).click()
-  // While it fades it still takes what is pressed.
+  // The closing dialog still receives clicks.
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(backend.steering.calls(MOVE)).toHaveLength(0)
 
@@ -161,9 +164,9 @@ test('the list scrolls only for what is carried to its edge, and a click that wo
   ] as const)
   await press(bottom, [0, top])
   await expect.poll(scrolled).toBe(0)
-  // Just below the edge, at which the list would come back by itself.
+  // Just below the edge at which the list would scroll back by itself.
   await page.mouse.move(x + 60, y + height - 2)
-  // What scrolls away under the pointer doesn't get it.
+  // A folder that scrolls away from the pointer is no longer the drop target.
   const target = page.locator('.outline-2').filter({ has: folder })
   await expect(target).toHaveCount(1)
   await page.mouse.wheel(0, 900)
@@ -175,7 +178,7 @@ test('the list scrolls only for what is carried to its edge, and a click that wo
   expect([...backend.stateOf(storage).keys()]).toContain(`archive/${lowest}`)
 })
 
-test('uploads outlast a break of the line, and what it took is sent again', async ({ page, backend }) => {
+test('uploads continue after a disconnection, and the interrupted one can be retried', async ({ page, backend }) => {
   await page.goto('/storage')
   await page.getByRole('button', { name: 'handbook.md' }).click()
   await page.getByRole('button', { name: 'Upload' }).click()
@@ -183,7 +186,7 @@ test('uploads outlast a break of the line, and what it took is sent again', asyn
   const names = ['one.txt', 'two.txt', 'three.txt', 'four.txt']
   const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
   await dialog.locator('input[type=file]').setInputFiles(names.map(file))
-  // The line breaks under the first one.
+  // The connection is lost during the first upload.
   let isBroken = false
   await page.route('**/v1/storage/files', async (route) => {
     if (isBroken || route.request().method() !== 'POST') return route.fallback()
@@ -201,13 +204,13 @@ test('uploads outlast a break of the line, and what it took is sent again', asyn
   expect([...backend.stateOf(storage).keys()]).toEqual(expect.arrayContaining(names))
 })
 
-test('a shown file is read again once a newer version is uploaded, and by "Refresh"', async ({ page, backend }) => {
+test('refetches the open file after a newer version was uploaded, and on "Refresh"', async ({ page, backend }) => {
   backend.stateOf(storage).set('Sổ tay.md', Buffer.from('Open until nine'))
   await page.goto('/storage')
   await page.getByRole('button', { name: 'Sổ tay.md' }).click()
   await page.getByRole('button', { name: 'Upload' }).click()
   const dialog = page.getByRole('dialog', { name: 'Upload to Storage' })
-  // From a Mac, which writes the same name in more letters.
+  // macOS writes the same name with decomposed Unicode characters.
   const newer = { name: 'Sổ tay.md'.normalize('NFD'), mimeType: 'text/markdown', buffer: Buffer.from('Open until ten') }
   await dialog.locator('input[type=file]').setInputFiles(newer)
   await dialog.getByRole('button', { name: 'Upload 1 file' }).click()
@@ -225,7 +228,7 @@ test('a shown file is read again once a newer version is uploaded, and by "Refre
 test.describe(() => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
-  test('a long press picks a file up, and a finger that moves at once scrolls', async ({ page, backend }) => {
+  test('a long press picks up a file, and an immediate movement scrolls', async ({ page, backend }) => {
     await page.goto('/storage')
     const entry = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}( |$)`) })
     await expect(entry('prices.csv')).toBeVisible()
@@ -252,10 +255,10 @@ test.describe(() => {
     await drag(await middle('prices.csv'), await middle('media'), 700)
     await touch('touchEnd')
     await expect.poll(files).toContain('media/prices.csv')
-    // Nothing was opened by the way.
+    // Dragging hasn't toggled the folder.
     await expect(entry('media')).toHaveAttribute('aria-expanded', 'true')
 
-    // At its edge the list comes along.
+    // The list scrolls when a file is dragged to its edge.
     const file = await middle('menu.pdf')
     await drag(file, { x: file.x, y: 765 }, 700)
     await expect(entry('shop.json')).toBeInViewport({ ratio: 1 })
@@ -263,7 +266,7 @@ test.describe(() => {
     await touch('touchEnd')
     await expect.poll(files).toContain('menu.pdf')
 
-    // A finger that rests on the lowest row carries nothing, not even when it trembles.
+    // A finger on the lowest row drags nothing without a long press, even if it trembles.
     const { scrolled, bottom } = await openLongList(page, backend)
     await drag({ x: 100, y: bottom }, { x: 104, y: bottom - 4 }, 0)
     await page.waitForTimeout(1000)
@@ -278,7 +281,7 @@ test.describe(() => {
 test.describe(() => {
   test.use({ viewport: { width: 390, height: 844 } })
 
-  test('on a phone a search shows what it finds, also while a file is open', async ({ page }) => {
+  test('on a phone a search shows its results even while a file is open', async ({ page }) => {
     await page.goto('/storage')
     const search = page.getByRole('searchbox', { name: 'Search storage by name' })
     await page.getByRole('button', { name: /^handbook\.md/ }).click()
@@ -290,7 +293,7 @@ test.describe(() => {
     await expect(page.getByRole('button', { name: /^shop\.json/ })).toBeVisible()
   })
 
-  test("at a phone's width a mouse finds each size beside its bin", async ({ page }) => {
+  test('in a narrow window with a mouse, the size of a file is shown beside its delete button', async ({ page }) => {
     await page.goto('/storage')
     const file = page.getByRole('button', { name: /^handbook\.md/ })
     await file.hover()
@@ -302,7 +305,7 @@ test.describe(() => {
   })
 })
 
-test('a drawing is shown, and the scripts in it are none of this page', async ({ page, backend }) => {
+test('shows an SVG file without giving its scripts access to the page', async ({ page, backend }) => {
   const attack = '<script>parent.attacked = opener.attacked = true</script>'
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30">${attack}<rect width="9" height="9"/></svg>`
   backend.stateOf(storage).set('logo.svg', Buffer.from(drawing))
@@ -310,18 +313,18 @@ test('a drawing is shown, and the scripts in it are none of this page', async ({
   await page.getByRole('button', { name: 'logo.svg' }).click()
   const picture = page.getByRole('img', { name: 'logo.svg' })
   await expect(picture).toHaveJSProperty('naturalWidth', 40)
-  // As a tab of its own it would belong to no site.
+  // If the image is opened in its own tab, it has an opaque origin.
   expect(await picture.evaluate((image: HTMLImageElement) => new URL(image.src).origin)).toBe('null')
 })
 
-test('an empty file opens, though nothing comes of it', async ({ page, backend }) => {
+test('opens an empty file whose content the server omits', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/storage/files/:path', { path: 'handbook.md' })
   await page.goto('/storage')
   await page.getByRole('button', { name: 'handbook.md' }).click()
   await expect(page.getByText('0 B', { exact: true })).toBeVisible()
 })
 
-test('a workspace without files is empty, not broken', async ({ page, backend }) => {
+test('shows a workspace without files as empty', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/storage/files', { files: null })
   await page.goto('/storage')
   await expect(page.getByText('No files')).toBeVisible()

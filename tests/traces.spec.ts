@@ -2,7 +2,7 @@ import { traces } from '../backend/areas/traces'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-test('a run is followed from the list to the call that fails, while it goes on', async ({ page, backend }) => {
+test('follows a running trace down to the step that fails', async ({ page, backend }) => {
   await page.goto('/traces')
   const running = page.getByRole('row').filter({ has: page.getByRole('button', { name: 'Stop run' }) })
   await expect(running).toContainText('Store Operations')
@@ -12,7 +12,7 @@ test('a run is followed from the list to the call that fails, while it goes on',
   await expect(dialog.getByRole('heading', { name: 'Steps (3)' })).toBeVisible()
   await expect(dialog.getByRole('button', { name: /Order from suppliers/ })).toHaveCount(0)
 
-  // The run goes on: a step deep in it fails, and ends it.
+  // The run continues: a nested step fails.
   const detail = backend.stateOf(traces).traces[0]
   if (!detail?.spans) throw new Error('The running sample trace is missing')
   const step = { status: 'error', created_at: new Date().toISOString(), start_time: new Date().toISOString() }
@@ -46,7 +46,7 @@ test('a run is followed from the list to the call that fails, while it goes on',
   await expect(running).toHaveCount(0)
 })
 
-test('errors are counted, narrowed by tool, and lead to their trace', async ({ page, backend }) => {
+test('filters errors by tool, and opens their trace', async ({ page, backend }) => {
   await page.goto('/traces')
   await page.getByRole('tab', { name: /^Errors \d+$/ }).click()
   await expect(page.getByText('Top failing tool')).toBeVisible()
@@ -68,7 +68,7 @@ test('errors are counted, narrowed by tool, and lead to their trace', async ({ p
   await expect(page.getByText("The trace couldn't be exported")).toBeVisible()
 })
 
-test('an address opens its trace, and the one it was delegated from', async ({ page, backend }) => {
+test('opens a trace by URL, and the one that delegated it', async ({ page, backend }) => {
   const all = backend.stateOf(traces)
   await page.goto('/traces')
   await page.getByRole('row').nth(1).waitFor()

@@ -1,7 +1,7 @@
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-test('an agent moves out and comes in again under another key', async ({ page, backend }) => {
+test('exports an agent, and imports it with another key', async ({ page, backend }) => {
   await page.clock.install()
   await page.goto('/import-export')
   await page.getByRole('combobox', { name: 'Agent' }).first().click()
@@ -15,8 +15,8 @@ test('an agent moves out and comes in again under another key', async ({ page, b
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Export', exact: true }).click()
   await expect(page.getByText('Export complete')).toBeVisible()
-  const asked = new URL(backend.steering.calls('GET /v1/agents/:id/export')[0]?.address ?? '', backend.url)
-  expect(asked.searchParams.get('sections')).toBe('config,context_files,memory,cron,workspace')
+  const exportUrl = new URL(backend.steering.calls('GET /v1/agents/:id/export')[0]?.address ?? '', backend.url)
+  expect(exportUrl.searchParams.get('sections')).toBe('config,context_files,memory,cron,workspace')
   const saving = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Download' }).click()
   const download = await saving
@@ -29,7 +29,7 @@ test('an agent moves out and comes in again under another key', async ({ page, b
   await panel.locator('input[type=file]').setInputFiles(file)
   await expect(panel.getByText(/Agent: .+ · v1/)).toBeVisible()
 
-  // The key is taken here, as the server tells; the archive is kept for another try.
+  // The server reports that the key is taken. The archive is kept for another attempt.
   await panel.getByRole('button', { name: 'Import', exact: true }).click()
   await expect(panel.getByText(/already exists/)).toBeVisible()
   await panel.getByRole('button', { name: 'Import', exact: true }).click()
@@ -50,7 +50,7 @@ async function contentOf(download: { createReadStream: () => Promise<NodeJS.Read
   return Buffer.concat(parts)
 }
 
-test('what was imported can be exported at once', async ({ page, backend }) => {
+test('imported skills can be exported immediately', async ({ page, backend }) => {
   const preview = 'GET /v1/skills/export/preview'
   backend.steering.answer(preview, { custom_skills: 0 }, { times: 1 })
   await page.goto('/import-export?tab=skills-mcp')
@@ -68,7 +68,7 @@ test('what was imported can be exported at once', async ({ page, backend }) => {
   await expect(page.getByRole('button', { name: 'Export Skills' })).toBeEnabled()
 })
 
-test('skills that exist are skipped, and nothing is offered when there is nothing', async ({ page, backend }) => {
+test("skips existing skills, and doesn't offer an empty export", async ({ page, backend }) => {
   backend.steering.answer('GET /v1/mcp/export/preview', { servers: 0, agent_grants: 0 })
   await page.goto('/import-export?tab=skills-mcp')
   await page.getByRole('button', { name: 'Export Skills' }).click()

@@ -2,29 +2,29 @@ import { expect, settled, test } from './app'
 import { FORMS, formNamed } from './forms'
 import { open, press, saveButton, write } from './forms/form'
 
-/** What a field shows once it is left; null is an error at the field, under the text as it was typed. */
+/** The text that a field shows after losing the focus. With `null`, it keeps the typed text and shows an error. */
 const READINGS: Record<string, Record<string, string | null>> = {
   numeric: { '35.000': '35000', '1.000': '1000', '12,5': null, '150.00': null },
   decimal: { '35.000': null, '1.000': null, '12,5': '12.5', '150.00': '150' },
 }
 
 for (const [name, form] of Object.entries(FORMS).filter(([, { numbers }]) => numbers)) {
-  test(`numbers are read as people write them: ${name}`, async ({ page, backend }) => {
+  test(`accepts numbers in the usual formats: ${name}`, async ({ page, backend }) => {
     await open(page, form)
-    const figures = page.locator('input:is([inputmode=numeric], [inputmode=decimal]):enabled:visible')
-    await expect(figures).toHaveCount(form.numbers ?? 0)
+    const numberFields = page.locator('input:is([inputmode=numeric], [inputmode=decimal]):enabled:visible')
+    await expect(numberFields).toHaveCount(form.numbers ?? 0)
 
-    for (const field of await figures.all()) {
+    for (const field of await numberFields.all()) {
       for (const [text, reading] of Object.entries(
         READINGS[await field.evaluate((one: HTMLInputElement) => one.inputMode)] ?? {},
       )) {
         await field.fill(text)
         await field.blur()
-        const most = await field.getAttribute('aria-valuemax')
+        const max = await field.getAttribute('aria-valuemax')
         if (reading === null) await expect(field).toHaveAccessibleDescription(/like 1|write one of them/)
-        else await expect(field).toHaveValue(new RegExp(`^(${reading}|${most})$`))
+        else await expect(field).toHaveValue(new RegExp(`^(${reading}|${max})$`))
       }
-      // What holds for an empty field stands before nothing that is typed into it.
+      // The value of an empty field isn't inserted before the typed digit.
       await field.fill('')
       await expect(field).toHaveValue('')
       await field.press('7')
@@ -34,7 +34,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { numbers }]) => num
       await expect(field).toHaveAttribute('aria-invalid', 'true')
     }
 
-    // Nothing is sent that nobody could read. What the screen reads again by itself has been asked for before.
+    // Invalid numbers aren't sent. Requests that the screen repeats by itself don't count.
     const readings = new Set(backend.steering.calls().map((call) => call.name))
     await saveButton(page, form).dispatchEvent('click')
     await settled(page)
@@ -42,7 +42,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { numbers }]) => num
   })
 }
 
-/** By form: what is typed into its fields, and what is sent of it. */
+/** For some forms: the texts that are typed, and the expected request. */
 const MEANT: Record<string, { typed: Record<string, string>; sent: Record<string, unknown> }> = {
   order: {
     typed: { Quantity: '1.000', 'Length (cm)': '12,5', 'Tax (VAT)': '1.250.000' },
@@ -61,7 +61,7 @@ const MEANT: Record<string, { typed: Record<string, string>; sent: Record<string
 }
 
 for (const [name, { typed, sent }] of Object.entries(MEANT)) {
-  test(`what is sent is what was meant: ${name}`, async ({ page, backend }) => {
+  test(`sends the intended numbers: ${name}`, async ({ page, backend }) => {
     const form = formNamed(name)
     await open(page, form)
     for (const [label, text] of Object.entries(typed))
@@ -73,7 +73,10 @@ for (const [name, { typed, sent }] of Object.entries(MEANT)) {
   })
 }
 
-/** Forms that hide a number: where it is, the choice that shows and that hides it, and what saves the form. */
+/**
+ * Forms that can hide a number field: path, field, select, the options that show and hide the field, and the save
+ * button.
+ */
 const HIDDEN = [
   [
     '/channels/channel-suppliers?advanced=1',
@@ -92,7 +95,7 @@ const HIDDEN = [
 ] as const
 
 for (const [path, number, choice, [showing, hiding], save] of HIDDEN) {
-  test(`a number that nobody can read holds up no save once it is hidden: ${number}`, async ({ page, backend }) => {
+  test(`an invalid number in a hidden field doesn't block saving: ${number}`, async ({ page, backend }) => {
     await page.goto(path)
     const choose = async (option: string) => {
       await page.getByRole('combobox', { name: choice }).click()
@@ -109,7 +112,7 @@ for (const [path, number, choice, [showing, hiding], save] of HIDDEN) {
   })
 }
 
-test('a press holds though the field that is left for it pushes the button away', async ({ page }) => {
+test('a click on "Save" counts even if an error moves the button away', async ({ page }) => {
   const form = formNamed('budget')
   const field = await write(page, form, '1.2.3')
   const button = saveButton(page, form)
@@ -119,7 +122,7 @@ test('a press holds though the field that is left for it pushes the button away'
   await expect(field).toBeFocused()
 })
 
-test('arrow keys step from what is typed, and a screen reader hears how far', async ({ page }) => {
+test('arrow keys change the typed amount in steps, and update the value for screen readers', async ({ page }) => {
   await open(page, formNamed('budget'))
   const budget = page.getByRole('spinbutton')
   await budget.fill('120.000')

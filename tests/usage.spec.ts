@@ -1,7 +1,7 @@
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-test('one click narrows the whole screen, and a failure is told', async ({ page, backend }) => {
+test('a click in a chart filters the whole screen, and loading errors are shown', async ({ page, backend }) => {
   await page.goto('/usage')
   await expect(page.getByRole('heading', { name: 'Top AI Models' })).toBeVisible()
   await expect(page.getByRole('img').or(page.locator('.recharts-surface')).first()).toBeVisible()
@@ -9,7 +9,7 @@ test('one click narrows the whole screen, and a failure is told', async ({ page,
   const queries = () =>
     backend.steering.calls('GET /v1/usage/timeseries').map(({ address }) => new URL(address, backend.url).searchParams)
 
-  // What is saved is what its name tells, not the former period.
+  // The export must wait for the selected period. Otherwise it would save the data of the previous one.
   const release = backend.steering.hold('GET /v1/usage/timeseries')
   await page.getByRole('button', { name: '7 days' }).click()
   await expect(page.getByRole('button', { name: 'Export CSV' })).toHaveAttribute('aria-busy')
@@ -24,7 +24,7 @@ test('one click narrows the whole screen, and a failure is told', async ({ page,
   await expect(filter).toHaveCount(0)
   await expect(page.locator('main :focus')).toBeAttached()
 
-  // The pressed button of a donut goes on to be there, for the press that takes the filter back.
+  // The clicked button of a donut chart must stay, because a second click removes the filter.
   const slice = page.getByRole('button', { name: /^lotus-ai: / })
   await slice.press('Enter')
   await expect(slice).toHaveAttribute('aria-pressed', 'true')
@@ -43,10 +43,7 @@ test('one click narrows the whole screen, and a failure is told', async ({ page,
   await expect(page.getByRole('main')).toContainText('Requests—Tokens—Cost—')
 })
 
-test('reads what the platform leaves out as nothing, and names an agent that a record knows by its key', async ({
-  page,
-  backend,
-}) => {
+test('treats omitted values as empty, and finds an agent by its key', async ({ page, backend }) => {
   backend.steering.answer('GET /v1/usage/summary', { current: { requests: 3, cost: null }, previous: null })
   backend.steering.answer('GET /v1/usage/breakdown', { rows: [{ key: 'lotus-ai', llm_call_count: 2 }] })
   backend.steering.answer('GET /v1/usage/timeseries', { points: null })
@@ -58,10 +55,7 @@ test('reads what the platform leaves out as nothing, and names an agent that a r
   await expect(page.getByRole('combobox', { name: 'AI Assistant' })).toHaveText('Order Desk')
 })
 
-test('keeps the narrowed range while the same window is read again, also with fewer days', async ({
-  page,
-  backend,
-}) => {
+test('keeps the selected range when the data is refetched, even with fewer days', async ({ page, backend }) => {
   const readRequests = (request_count: number, length = 20) =>
     backend.steering.answer('GET /v1/usage/timeseries', {
       points: Array.from({ length }, (_, day) => ({ bucket_time: `2026-05-${day + 10}T00:00:00Z`, request_count })),
@@ -84,7 +78,7 @@ test('keeps the narrowed range while the same window is read again, also with fe
   await expect(start).toHaveAccessibleName(/^From May 10, .* to May 13, /)
 })
 
-test('a model that several services offer has one row for each, however they are sorted', async ({ page, backend }) => {
+test('shows one row per provider of a model, in any order', async ({ page, backend }) => {
   const rows = ['north', 'south', 'east'].map((provider, index) => ({ key: 'atlas', provider, llm_call_count: index }))
   backend.steering.answer('GET /v1/usage/breakdown', { rows })
   await page.goto('/usage')
@@ -98,7 +92,7 @@ test('a model that several services offer has one row for each, however they are
   await expect(services).toHaveText(['north', 'south', 'east'])
 })
 
-test('on a phone the figures of a chart are whole, and one list orders the models', async ({ page, backend }) => {
+test('on a phone the axis labels of a chart are complete, and a select sorts the models', async ({ page, backend }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   const points = [{ bucket_time: '2026-05-10T00:00:00Z', input_tokens: 178_000_000, request_count: 2_345_678 }]
   backend.steering.answer('GET /v1/usage/timeseries', { points })
@@ -116,7 +110,7 @@ test('on a phone the figures of a chart are whole, and one list orders the model
     ).toBeGreaterThanOrEqual(0)
   }
 
-  // A single day has a bar as any other.
+  // A single day has a bar, too.
   const bar = page.getByRole('img', { name: 'Request Volume & Errors' }).locator('.recharts-line-dots path')
   expect((await bar.boundingBox())?.height).toBeGreaterThan(100)
 
@@ -129,7 +123,7 @@ test('on a phone the figures of a chart are whole, and one list orders the model
   await expect(models).toHaveText(['quick', 'slow'])
 })
 
-test('in forced colours the legend of a chart still tells whose each colour is', async ({ page }) => {
+test('with forced colours, the legend of a chart still shows the colours', async ({ page }) => {
   await page.emulateMedia({ forcedColors: 'active' })
   await page.goto('/usage')
   for (const name of ['Token Usage Over Time', 'AI Model Distribution']) {

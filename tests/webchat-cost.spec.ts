@@ -1,6 +1,6 @@
 import { expect, PAGE, test, widgetOn } from './shop'
 
-test('costs the page no shift and no name', async ({ page, shop }) => {
+test('causes no layout shift and adds no global variable', async ({ page, shop }) => {
   const snippet = shop.html.slice(PAGE.length)
   shop.html = PAGE
   await page.goto(shop.url)

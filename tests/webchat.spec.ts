@@ -5,7 +5,7 @@ import type { LocalBackend } from '../backend/server'
 import { seriousFindings } from './accessibility'
 import { allow, expect, PAGE, type Shop, test, widgetOn } from './shop'
 
-/** What the shop has received, and from how many visitors. */
+/** The number of visitors, and the messages that they have sent. */
 function received(backend: LocalBackend) {
   const visitors = [...backend.stateOf(webchat).visitors.values()]
   const messages = visitors.flatMap(({ talk }) => talk?.messages ?? [])
@@ -15,7 +15,7 @@ function received(backend: LocalBackend) {
   }
 }
 
-test('answers a visitor, who finds the conversation again after a reload', async ({ page, shop, backend }) => {
+test('answers a visitor, and restores the conversation after a reload', async ({ page, shop, backend }) => {
   const { open, say, said, frame } = widgetOn(page)
   await open(shop.url)
   await expect(frame.getByRole('heading', { name: 'Hi there!' })).toBeVisible()
@@ -28,11 +28,11 @@ test('answers a visitor, who finds the conversation again after a reload', async
 })
 
 for (const [site, locks, visitors] of [
-  // There, tabs that open at the same moment may each create a visitor.
+  // Without locks, tabs that open at the same moment may each create a visitor.
   ['url', 'without', expect.any(Number)],
   ['secureUrl', 'with', 1],
 ] as const)
-  test(`loses and doubles nothing in three tabs over a broken line, ${locks} locks`, async ({
+  test(`sends each message of three tabs once after a disconnection, ${locks} locks`, async ({
     context,
     shop,
     backend,
@@ -57,13 +57,13 @@ for (const [site, locks, visitors] of [
     expect(questions).toEqual({ visitors, messages: ['Question one', 'Question three', 'Question two'] })
   })
 
-test('sends again what got lost, and drops what the server refuses for good', async ({ page, shop, backend }) => {
+test('sends lost messages again, and drops those that the server rejects', async ({ page, shop, backend }) => {
   const route = 'POST /public/webchat/:channel/messages'
   backend.stateOf(webchat).settings.request_timeout_seconds = 0.5
   const { open, say, said, frame, status } = widgetOn(page)
   await open(shop.url)
 
-  // Taken by the server, but its answer comes too late.
+  // The server accepts the message, but its response arrives too late.
   backend.steering.delay(route, 800)
   await say('late')
   await expect(frame.getByRole('alert')).toContainText('Could not connect. Please try again.')
@@ -81,7 +81,7 @@ test('sends again what got lost, and drops what the server refuses for good', as
   expect(received(backend).messages).toEqual(['late', 'busy', 'next'])
 })
 
-test('becomes a new visitor when the server has forgotten the old one, and still sends what waits', async ({
+test("becomes a new visitor when the server doesn't know the old one, and still sends queued messages", async ({
   page,
   shop,
   backend,
@@ -97,7 +97,7 @@ test('becomes a new visitor when the server has forgotten the old one, and still
   await expect(said()).toHaveText(['When are you open?', /every day/, /On Sundays/])
 })
 
-test('goes on after the staff has emptied or deleted the conversation', async ({ page, shop, backend }) => {
+test('continues after the staff have cleared or deleted the conversation', async ({ page, shop, backend }) => {
   const { open, say, said } = widgetOn(page)
   await open(shop.url)
   await say('Do you deliver?')
@@ -116,7 +116,7 @@ test('goes on after the staff has emptied or deleted the conversation', async ({
   await expect(said()).toHaveText(['What does a coffee cost?', /55,000/, /Cầu Đất roast/])
 })
 
-test('stays out of reach on a site that the channel does not allow', async ({ context, shop, backend }) => {
+test("doesn't open on a site that the channel doesn't allow", async ({ context, shop, backend }) => {
   allow(backend, 'https://shop.example')
   const page = await context.newPage()
   const { launcher, panel } = widgetOn(page)
@@ -130,7 +130,7 @@ test('stays out of reach on a site that the channel does not allow', async ({ co
   expect(received(backend).visitors).toBe(0)
 })
 
-test('sends what was written just before the page was left, also while another tab holds the queue', async ({
+test('sends messages that were written just before a reload, even while another tab locks the queue', async ({
   page,
   shop,
   backend,
@@ -151,12 +151,12 @@ test('sends what was written just before the page was left, also while another t
   expect(received(backend).messages).toEqual(['one', 'two'])
 })
 
-test('stays on a site that swaps its pages without loading them', async ({ page, shop }) => {
+test('stays on a site that replaces its pages without a reload', async ({ page, shop }) => {
   const { open, say, said, launcher, field } = widgetOn(page)
   await open(shop.url)
   await say('Do you deliver?')
   await expect(said()).toHaveText(['Do you deliver?', /within two days/])
-  // Such sites keep a copy of the page that is left, run the scripts of the next one, and go back to the copy.
+  // Such sites keep a copy of the previous page, run the scripts of the next one, and later restore the copy.
   await page.evaluate(() => {
     const [snippet] = document.scripts
     const swapTo = (body: Node) => {
@@ -175,7 +175,7 @@ test('stays on a site that swaps its pages without loading them', async ({ page,
   await expect(said()).toHaveText(['Do you deliver?', /within two days/])
 })
 
-test('stays open on a site that swaps the body of its pages, when it stands in their head', async ({ page, shop }) => {
+test('stays open when a site replaces its body, if the script is in the head', async ({ page, shop }) => {
   shop.html = shop.html.replace(/(<h1>.*<\/h1>)(.*)/, '$2$1')
   const { open, say, said, launcher } = widgetOn(page)
   await open(shop.url)
@@ -186,7 +186,7 @@ test('stays open on a site that swaps the body of its pages, when it stands in t
   await expect(launcher).toHaveAttribute('aria-expanded', 'false')
 })
 
-test('comes up as soon as a lost frame can be loaded', async ({ page, shop }) => {
+test('opens as soon as its frame loads at the second attempt', async ({ page, shop }) => {
   const { launcher, panel, field } = widgetOn(page)
   await page.route('**/webchat-frame.html*', (route) => route.abort(), { times: 1 })
   await page.goto(shop.url)
@@ -196,7 +196,7 @@ test('comes up as soon as a lost frame can be loaded', async ({ page, shop }) =>
   await expect(field).toBeFocused()
 })
 
-test('takes the focus from nobody who writes elsewhere by the time it has come', async ({ page, shop }) => {
+test("doesn't take the focus if the visitor is typing elsewhere when it has loaded", async ({ page, shop }) => {
   shop.html += '<input aria-label="Search">'
   const { launcher, panel, field, status } = widgetOn(page)
   await page.route('**/webchat-frame.html*', async (route) => {
@@ -214,7 +214,7 @@ test('takes the focus from nobody who writes elsewhere by the time it has come',
   await expect(search).toHaveValue('beans from Da Lat')
 })
 
-test('listens to nobody but its frame', async ({ page, shop }) => {
+test('accepts messages only from its own frame', async ({ page, shop }) => {
   const { open, panel, say, said } = widgetOn(page)
   await open(shop.url)
   await page.evaluate(() => {
@@ -230,11 +230,7 @@ test('listens to nobody but its frame', async ({ page, shop }) => {
   await expect(panel).toBeVisible()
 })
 
-test('speaks Vietnamese unless told otherwise, and tries a failed start again when asked', async ({
-  page,
-  shop,
-  backend,
-}) => {
+test('is in Vietnamese by default, and repeats a failed start on request', async ({ page, shop, backend }) => {
   shop.html = shop.html.replace('data-lang="en"', '')
   backend.steering.fail('GET /public/webchat/:channel/config', {}, { times: 1 })
   await page.goto(shop.url)
@@ -259,7 +255,7 @@ const SURROUNDINGS: Record<string, (shop: Shop, backend: LocalBackend) => void> 
     const block = "Object.defineProperty(window, 'localStorage', { get() { throw new Error('blocked') } })"
     shop.html = `<!doctype html><script>${block}</script>${shop.html}`
   },
-  'styles that grab everything': (shop) => {
+  'styles for all elements': (shop) => {
     const grab = 'width: 500px !important; margin: 9px !important; transform: scale(2) !important'
     const rules = `body * { ${grab}; display: block !important } body *::after { content: "!" !important; font-size: 99px }`
     shop.html = `<!doctype html><style>${rules} body { display: flex; gap: 50px }</style>${shop.html}`
@@ -267,7 +263,7 @@ const SURROUNDINGS: Record<string, (shop: Shop, backend: LocalBackend) => void> 
 }
 
 for (const [surroundings, prepare] of Object.entries(SURROUNDINGS))
-  test(`works and looks the same among ${surroundings}`, async ({ page, shop, backend }) => {
+  test(`works and looks the same with ${surroundings}`, async ({ page, shop, backend }) => {
     prepare(shop, backend)
     const { open, say, said, launcher, panel } = widgetOn(page)
     await open(shop.url)
@@ -279,7 +275,7 @@ for (const [surroundings, prepare] of Object.entries(SURROUNDINGS))
     await expect(launcher).toHaveCSS('background-color', 'rgb(15, 107, 79)')
   })
 
-test('is used by keyboard and screen reader', async ({ page, shop }) => {
+test('can be used by keyboard and screen reader', async ({ page, shop }) => {
   const { launcher, field, frame, say, said } = widgetOn(page)
   await page.goto(shop.url)
   await page.keyboard.press('Tab')
@@ -296,7 +292,7 @@ test('is used by keyboard and screen reader', async ({ page, shop }) => {
   await expect(launcher).toHaveAttribute('aria-expanded', 'false')
 })
 
-test('fills a phone, above its keyboard', async ({ page, shop }) => {
+test('fills the screen of a phone, above its keyboard', async ({ page, shop }) => {
   await page.setViewportSize({ width: 480, height: 800 })
   await page.addInitScript(() => {
     const viewport = Object.assign(new EventTarget(), { height: 800, offsetTop: 0 })
@@ -323,10 +319,10 @@ test('fills a phone, above its keyboard', async ({ page, shop }) => {
   await expect(field).toBeFocused()
 })
 
-test.describe('with the staff', () => {
+test.describe('with the inbox', () => {
   test.use({ signedInAs: 'owner' })
 
-  test('a visitor comes to the inbox, is answered by a person there, and by the AI again afterwards', async ({
+  test('a visitor is answered by staff in the inbox, and by the AI again afterwards', async ({
     page,
     context,
     shop,

@@ -13,21 +13,21 @@ const PHOTO = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('b
 
 const TYPED = '17'
 
-/** What has to be answered: the way to any screen, and whether payments are taken at all. */
+/** Requests that always succeed. Without them, no screen opens or no payments are offered. */
 const ALWAYS_ANSWERED = ['connect', 'account.status', 'tenants.mine', 'GET /v1/billing/config']
 
 for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field)) {
-  test(`what is typed outlasts a closed laptop: ${name}`, async ({ page, backend }) => {
+  test(`keeps the input through ten minutes offline: ${name}`, async ({ page, backend }) => {
     await page.clock.install()
     const field = await write(page, form, TYPED)
     await expect.poll(() => isHeld(page)).toBe(!form.isQuestion)
     await backend.stop()
-    // It takes more than a blink of the line to hide the screen.
+    // The screen is only hidden after several seconds offline.
     await page.clock.fastForward('00:04')
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
-    // Longer than the cache keeps what nobody watches.
+    // Longer than the cache keeps unused queries.
     await page.clock.fastForward('10:00')
-    // It comes back while its data doesn't.
+    // The connection is back, but the data can't be loaded.
     for (const { name } of backend.steering.calls()) if (!ALWAYS_ANSWERED.includes(name)) backend.steering.fail(name)
     await backend.listen()
     await page.evaluate(() => window.dispatchEvent(new Event('online')))
@@ -37,7 +37,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field
 }
 
 for (const [name, form] of Object.entries(FORMS).filter(([, { isEmptied }]) => isEmptied)) {
-  test(`a field that its save empties keeps what was typed meanwhile: ${name}`, async ({ page, backend }) => {
+  test(`keeps what is typed during a save that clears the field: ${name}`, async ({ page, backend }) => {
     const { sends = '' } = form
     const field = await write(page, form, TYPED)
     const release = backend.steering.hold(sends)
@@ -51,52 +51,56 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { isEmptied }]) => i
   })
 }
 
-/** What outlives its screen, but not the session: how it is begun, and the question that it raises. */
-const HELD: Record<string, { begin: (page: Page, backend: LocalBackend) => Promise<unknown>; question: string }> = {
-  'a message in the chat': {
-    begin: (page) => write(page, formNamed('message in the chat'), TYPED),
-    question: 'Leave without sending?',
-  },
-  'a reply to a customer': {
-    begin: (page) => write(page, formNamed('reply to a customer'), TYPED),
-    question: 'Leave without sending?',
-  },
-  'a file of a message that already stands in the conversation': {
-    async begin(page, backend) {
-      backend.steering.hold('POST /v1/media/upload')
-      await page.goto(CARE)
-      await page.locator('input[type=file]').last().setInputFiles(PHOTO)
-      await page.getByRole('button', { name: 'Send message', exact: true }).click()
+/**
+ * Input and uploads that survive a change of screens, but not of the session: how to start them, and the title of the
+ * warning.
+ */
+const UNFINISHED: Record<string, { begin: (page: Page, backend: LocalBackend) => Promise<unknown>; question: string }> =
+  {
+    'a message in the chat': {
+      begin: (page) => write(page, formNamed('message in the chat'), TYPED),
+      question: 'Leave without sending?',
     },
-    question: 'Leave before it has arrived?',
-  },
-  'photos of a product': {
-    async begin(page, backend) {
-      backend.steering.hold('POST /v1/product-catalog/media/uploads')
-      await page.goto('/product-catalog/cf-dua')
-      await page.getByRole('tab', { name: 'Media' }).click()
-      await page.getByLabel('Upload images').setInputFiles(PHOTO)
-      await page.keyboard.press('Escape')
+    'a reply to a customer': {
+      begin: (page) => write(page, formNamed('reply to a customer'), TYPED),
+      question: 'Leave without sending?',
     },
-    question: 'Leave before it has arrived?',
-  },
-  'variants of a product': {
-    async begin(page, backend) {
-      await page.goto('/product-catalog/cf-dua')
-      await page.getByRole('button', { name: 'Add new option' }).click()
-      await page.getByLabel('Option name *').fill('Size')
-      await page.getByLabel('Values *').pressSequentially('S,M,')
-      await page.getByRole('button', { name: 'Add', exact: true }).click()
-      backend.steering.hold('POST /v1/product-catalog/products/:id/variants')
-      await page.getByRole('button', { name: /^Generate all/ }).click()
-      await page.keyboard.press('Escape')
+    'the file of a sent message': {
+      async begin(page, backend) {
+        backend.steering.hold('POST /v1/media/upload')
+        await page.goto(CARE)
+        await page.locator('input[type=file]').last().setInputFiles(PHOTO)
+        await page.getByRole('button', { name: 'Send message', exact: true }).click()
+      },
+      question: 'Leave before it has arrived?',
     },
-    question: 'Leave before it has arrived?',
-  },
-}
+    'the photos of a product': {
+      async begin(page, backend) {
+        backend.steering.hold('POST /v1/product-catalog/media/uploads')
+        await page.goto('/product-catalog/cf-dua')
+        await page.getByRole('tab', { name: 'Media' }).click()
+        await page.getByLabel('Upload images').setInputFiles(PHOTO)
+        await page.keyboard.press('Escape')
+      },
+      question: 'Leave before it has arrived?',
+    },
+    'the variants of a product': {
+      async begin(page, backend) {
+        await page.goto('/product-catalog/cf-dua')
+        await page.getByRole('button', { name: 'Add new option' }).click()
+        await page.getByLabel('Option name *').fill('Size')
+        await page.getByLabel('Values *').pressSequentially('S,M,')
+        await page.getByRole('button', { name: 'Add', exact: true }).click()
+        backend.steering.hold('POST /v1/product-catalog/products/:id/variants')
+        await page.getByRole('button', { name: /^Generate all/ }).click()
+        await page.keyboard.press('Escape')
+      },
+      question: 'Leave before it has arrived?',
+    },
+  }
 
-for (const [name, { begin, question }] of Object.entries(HELD)) {
-  test(`nobody leaves the session unasked while it holds ${name}`, async ({ page, backend }) => {
+for (const [name, { begin, question }] of Object.entries(UNFINISHED)) {
+  test(`asks before leaving the session would lose ${name}`, async ({ page, backend }) => {
     await begin(page, backend)
     const menu = page.getByRole('button', { name: /^Account menu/ })
     const asked = page.getByRole('dialog', { name: question })
@@ -116,7 +120,7 @@ for (const [name, { begin, question }] of Object.entries(HELD)) {
   })
 }
 
-test('whose role is lowered while a form is open hears of it before they are led away', async ({ page, backend }) => {
+test('tells users that they have lost their role before they have to leave an open form', async ({ page, backend }) => {
   const field = await write(page, formNamed('new hook'), TYPED)
   const lower = (role: Role) => {
     Object.assign(backend.accounts.members[0] ?? {}, { role })
@@ -136,13 +140,13 @@ test('whose role is lowered while a form is open hears of it before they are led
 
 for (const account of ['owner', 'admin'] as const) {
   const finding = account === 'owner' ? 'finds' : "doesn't find"
-  test(`when the server ends the session of the owner, the ${account} ${finding} what was typed`, async ({
+  test(`when the server ends the owner's session, the ${account} ${finding} the input after signing in`, async ({
     page,
     backend,
   }) => {
     const field = await write(page, formNamed('new hook'), TYPED)
     backend.accounts.expireTokens()
-    // As when the password was changed elsewhere.
+    // The server responds like this after the password was changed elsewhere.
     backend.steering.fail('POST /v1/user-auth/refresh', { code: 'UNAUTHORIZED' })
     backend.dropSockets()
     await expect(page.getByText('You have been signed out')).toBeVisible()
@@ -157,7 +161,11 @@ for (const account of ['owner', 'admin'] as const) {
   })
 }
 
-test('who signs out in one tab finds what they were typing in another', async ({ page, context, backend }) => {
+test('signing out in one tab keeps the input of another one until the next sign-in', async ({
+  page,
+  context,
+  backend,
+}) => {
   const field = await write(page, formNamed('new hook'), TYPED)
   const other = await context.newPage()
   await other.goto('/overview')
@@ -173,7 +181,7 @@ test('who signs out in one tab finds what they were typing in another', async ({
   expect(backend.steering.calls('POST /v1/user-auth/logout')).toHaveLength(1)
 })
 
-test('half a word in a list outlasts a lost connection, and is one with its other half', async ({ page, backend }) => {
+test('keeps a half-typed tag through a disconnection, so that the user can complete it', async ({ page, backend }) => {
   await page.clock.install()
   await page.goto(productPath('cf-dua'))
   await page.getByRole('tab', { name: 'Information' }).click()
@@ -190,10 +198,7 @@ test('half a word in a list outlasts a lost connection, and is one with its othe
   await expect(tags).toHaveValue('coffee')
 })
 
-test('a word or an id that is typed into a list, but not entered, is saved by the first press', async ({
-  page,
-  backend,
-}) => {
+test('the first click on "Save" also saves an entry that was typed but not added', async ({ page, backend }) => {
   const sent = (call: string) => backend.steering.calls(call).map(({ params }) => params)
   const save = (name: string) => page.getByRole('button', { name }).click()
 

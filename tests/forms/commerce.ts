@@ -100,7 +100,7 @@ export const commerceForms: Record<string, Form> = {
     open: ['Information', (page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Sửa' })],
     field: 'Barcode',
     numbers: 7,
-    // Its name also tells why it waits.
+    // The name changes while the button is disabled.
     save: /^Lưu/,
     sends: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
     stored: {

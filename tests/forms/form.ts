@@ -2,42 +2,42 @@ import type { Locator, Page } from '@playwright/test'
 import type { LocalBackend } from '../../backend/server'
 import { expect, settled } from '../app'
 
-/** The name of a control or field, or the way to one that needs more to be told apart. */
+/** The accessible name of a control, or a function that finds one with an ambiguous name. */
 type Control = string | RegExp | ((page: Page) => Locator)
 
-/** One form: the way to it, where one writes, what saves it, and where that is stored. */
+/** A form of the dashboard: how to open it, its main field, and where its values are stored. */
 export interface Form {
-  /** Its address, and what is pressed there, one after another: from any tab, where it has a neighbour in another. */
+  /** The path, and the controls to click there. Includes the tab if another form shares the page. */
   at: string
   open?: Control[]
-  /** Where the stories write, if it has a place for that. */
+  /** The field that the tests fill in, if there is a suitable one. */
   field?: Control
-  /** "Save" unless told. */
+  /** The button that saves. Default: "Save". */
   save?: Control
-  /** What its save asks of the backend. */
+  /** The request that saves, as a route or gateway method. */
   sends?: string
-  /** The name of what has the focus when its window opens. */
+  /** The accessible name of the element with the initial focus, if the form is in a dialog. */
   begins?: string | RegExp
-  /** How many fields for numbers it has. */
+  /** The number of fields for numbers. */
   numbers?: number
-  /** The label of a field for a date. */
+  /** The label of a date field. */
   date?: string
-  /** A search, a try, or a name that is saved when one goes on: whoever leaves isn't asked. */
+  /** A search, a test or similar: leaving it needs no confirmation. */
   isQuestion?: true
-  /** Its save empties it for the next entry. */
+  /** Saving clears the form for the next entry. */
   isEmptied?: true
-  /** Its save makes something new, once this has filled in the rest of what that needs. */
+  /** For forms that create a record: fills in the remaining required fields. */
   creates?: (page: Page) => Promise<unknown>
-  /** It edits something stored. */
+  /** For forms that edit a stored record. */
   stored?: Stored
 }
 
 interface Stored {
-  /** The record as the backend has it. */
+  /** The record in the backend. */
   record: (backend: LocalBackend) => object | undefined
-  /** Where the record has what is written into the field: `config.greeting`. A function where it has another form. */
+  /** The path of the field's value in the record, such as `config.greeting`, or a function that returns the value. */
   holds?: string | ((backend: LocalBackend) => unknown)
-  /** The server refuses an old revision: the form then shows what was stored meanwhile, and the next try succeeds. */
+  /** The server rejects outdated revisions. The form then shows the latest values, and the next attempt succeeds. */
   isRevised?: true
   rows?: Rows
   colleague?: Colleague
@@ -46,29 +46,28 @@ interface Stored {
 /** A list in the record. */
 interface Rows {
   add: (page: Page) => Promise<unknown>
-  /** Writes a number into what was added. */
+  /** Enters a number in the added row. */
   write: (page: Page, number: string) => Promise<unknown>
   list: (backend: LocalBackend) => unknown[] | null | undefined
 }
 
-/** Two people who change the same record: what each has changed holds. */
+/** Two users change the same record, and the changes of both are kept. */
 interface Colleague {
-  /** What somebody else stores while the form is open. */
+  /** What another user stores while the form is open. */
   theirs: Record<string, unknown>
-  /** What the person at the form changes in another place, and what is stored of it. */
+  /** Changes other fields in the form. `mine` is the expected stored value. */
   type: (page: Page) => Promise<unknown>
   mine?: Record<string, unknown>
-  /** What is stored in the end where both changed the same list. */
+  /** The expected values of fields that both have changed. */
   both?: Record<string, unknown>
 }
 
-/** Leads to the form. */
 export async function open(page: Page, { at, open = [] }: Form) {
   await page.goto(at)
   for (const control of open) await press(page, control)
 }
 
-/** Leads to the form and writes into its field, which it gives. */
+/** Opens the form, fills in its field and returns the field. */
 export async function write(page: Page, form: Form, text: string): Promise<Locator> {
   await open(page, form)
   const field = fieldOf(page, form)
@@ -77,7 +76,7 @@ export async function write(page: Page, form: Form, text: string): Promise<Locat
   return field
 }
 
-/** Presses what has this name, and waits until the page has done it: the next window may hold the same name. */
+/** Clicks the control and waits until the page is rendered: the next dialog may have a control with the same name. */
 export async function press(page: Page, control: Control) {
   await controlOf(page, control).click()
   await settled(page)
@@ -87,19 +86,19 @@ export const fill = (page: Page, label: string, text: string) => writable(page, 
 
 export const fieldOf = (page: Page, { field = '' }: Form) => writable(page, field)
 
-/** Presses what saves it, once that takes a press: a button that still waits for the last one takes none. */
+/** Clicks the save button when the previous save has ended. Until then it ignores clicks. */
 export async function save(page: Page, form: Form) {
   await untilSaved(page, form)
   await saveButton(page, form).click()
 }
 
-/** Waits until a save under way has ended. */
+/** Waits until a pending save has ended. */
 export const untilSaved = (page: Page, form: Form) =>
   expect(saveButton(page, form).and(page.locator('[aria-busy=true]'))).toHaveCount(0)
 
 export const saveButton = (page: Page, { save = 'Save' }: Form) => controlOf(page, save)
 
-/** What is stored of the field, as text. */
+/** The stored value of the field, as text. */
 export function storedText(backend: LocalBackend, { stored }: Form) {
   const { record, holds = '' } = stored ?? {}
   const value = typeof holds === 'function' ? holds(backend) : holds.split('.').reduce(memberOf, record?.(backend))
@@ -113,7 +112,7 @@ export async function expectText(field: Locator, text: string) {
   else await expect(field).toHaveText(text)
 }
 
-/** Whether whoever leaves the page is asked first. */
+/** Whether leaving the page requires a confirmation. */
 export const isHeld = (page: Page) =>
   page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })))
 

@@ -8,8 +8,8 @@ import { resourceForms } from './resources'
 import { workspaceForms } from './workspace'
 
 /**
- * Every form of the dashboard. `writing`, `drafts`, `colleagues`, `lost-answers`, `typed-numbers` and `first-focus` play
- * their stories over them: whatever the line, the hand or a colleague does, nothing typed is lost, undone or doubled.
+ * All forms of the dashboard, by name. Several test files run the same tests on each of them: no input is lost,
+ * overwritten or saved twice, whatever the connection, the user or a colleague does.
  */
 export const FORMS: Record<string, Form> = {
   ...agentForms,

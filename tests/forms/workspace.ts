@@ -87,7 +87,7 @@ export const workspaceForms: Record<string, Form> = {
       },
       colleague: {
         theirs: { schedule: { kind: 'every', everyMs: 60_000 }, stateless: true },
-        // Not three minutes, after the unit that somebody else has chosen.
+        // The colleague has changed the unit to minutes. This must still save three hours.
         type: (page) => fill(page, 'Repeat every', '3'),
         both: { schedule: { kind: 'every', everyMs: 10_800_000 } },
       },

@@ -8,7 +8,13 @@ const line = (key: string, quantity: number, price: number) => ({ key, quantity,
 const step = (content: string, delay: number) => ({ content, delay, type: 'static' })
 
 const CASES: [title: string, base: unknown, edited: unknown, stored: unknown, merged: unknown][] = [
-  ['takes the stored value of a field that the user has not changed', { a: 1, b: 1 }, { a: 2, b: 1 }, { a: 1, b: 3 }, { a: 2, b: 3 }],
+  [
+    'takes the stored value of a field that the user has not changed',
+    { a: 1, b: 1 },
+    { a: 2, b: 1 },
+    { a: 1, b: 3 },
+    { a: 2, b: 3 },
+  ],
   ['prefers the value of the user if both have changed a field', { a: 1 }, { a: 2 }, { a: 3 }, { a: 2 }],
   [
     'merges nested objects field by field',

@@ -23,7 +23,7 @@ beforeEach(async () => {
 })
 afterEach(() => useAuthStore.getState().clear())
 
-test('a change tells how it went and makes its data stale', async () => {
+test('a mutation shows a toast about its result and invalidates its queries', async () => {
   const send = vi.fn<(name: string) => Promise<string>>(async (name) => `id of ${name}`)
   const hook = runDataHook(
     () => useChange({ send, stale: [['orders']], done: (id) => `Saved ${id}`, failed: 'Not saved' }),
@@ -40,7 +40,7 @@ test('a change tells how it went and makes its data stale', async () => {
   expect(toasts()).toEqual(['Saved id of A', 'Not saved: No stock'])
 })
 
-test('a change whose answer was lost is settled only when the connection is back', async () => {
+test('a mutation whose response was lost is settled only after the reconnect', async () => {
   useAuthStore.setState({ connected: false })
   const hook = runDataHook(
     () => useChange({ send: () => Promise.reject(new LostAnswer('UNAVAILABLE', 'gone')), failed: 'Not saved' }),
@@ -59,10 +59,10 @@ test('a change whose answer was lost is settled only when the connection is back
 })
 
 test.each([
-  ['stored', () => Promise.resolve('id')],
-  ['refused', () => Promise.reject(new ApiError('INVALID_REQUEST', 'No stock'))],
-  ['lost', () => Promise.reject(new LostAnswer('UNAVAILABLE', 'gone'))],
-])('whoever left before a change was %s hears nothing of it in the next workspace', async (_name, outcome) => {
+  ['succeeds', () => Promise.resolve('id')],
+  ['is rejected', () => Promise.reject(new ApiError('INVALID_REQUEST', 'No stock'))],
+  ['loses its response', () => Promise.reject(new LostAnswer('UNAVAILABLE', 'gone'))],
+])('shows no toast if a mutation %s after the user has changed the workspace', async (_name, outcome) => {
   useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
   let answer = () => {}
   const answered = new Promise<void>((resolve) => {
@@ -82,7 +82,7 @@ test.each([
   expect(toasts()).toEqual([])
 })
 
-test('after a conflict the record is read again before the next try', async () => {
+test('refetches the record after a conflict, so that the next attempt succeeds', async () => {
   let stored = 1
   const send = vi.fn(async (revision: number) => {
     if (revision !== stored) throw new ApiError('HTTP_ERROR', 'The order has changed', undefined, undefined, 409)
@@ -98,7 +98,7 @@ test('after a conflict the record is read again before the next try', async () =
   await hook.now.change.run(hook.now.revision)
 })
 
-test('one press is known wherever its record is shown, and a second one is not sent', async () => {
+test('a mutation with a key is pending in all components, and a second click is not sent again', async () => {
   const answers: (() => void)[] = []
   const send = vi.fn<(text: string) => Promise<string>>(
     (text) => new Promise((resolve) => answers.push(() => resolve(`stored ${text}`))),
@@ -131,7 +131,7 @@ test('one press is known wherever its record is shown, and a second one is not s
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(3))
 })
 
-test('on, off and on again are three changes, though the first has no answer yet', async () => {
+test('sends clicks on "on", "off" and "on" as three requests, even before the first response', async () => {
   const answers: (() => void)[] = []
   const send = vi.fn<(isOn: boolean) => Promise<void>>(() => new Promise((resolve) => answers.push(resolve)))
   const hook = runDataHook(() => useChange({ send }), {})
@@ -146,8 +146,8 @@ test('on, off and on again are three changes, though the first has no answer yet
   await Promise.all(presses)
 })
 
-describe('changes of one record', () => {
-  /** A change of the record, whose requests the test answers: what is sent lies in `sent`. */
+describe('mutations of the same record', () => {
+  /** A mutation of the record. Its requests are logged in `sent` and get their responses from `answer`. */
   async function changeOf(
     record: string,
     sent: string[],
@@ -171,7 +171,7 @@ describe('changes of one record', () => {
   }
   const settled = () => new Promise((resolve) => setTimeout(resolve, 20))
 
-  test('go out one after another, wherever they begin, and rest on what their person has changed before', async () => {
+  test('are sent one after another, each based on the result of the previous one', async () => {
     const sent: string[] = []
     const rebase = async () => ({ on: 2 })
     const form = await changeOf('a', sent, { rebase })
@@ -190,9 +190,9 @@ describe('changes of one record', () => {
   })
 
   test.each([
-    ['refused, which changes nothing', new ApiError('INVALID_REQUEST', 'No stock'), 'a on 1'],
-    ['lost, after which nobody knows', new LostAnswer('UNAVAILABLE', 'gone'), 'a on 2'],
-  ])('wait no longer for one that was %s', async (_name, failure, next) => {
+    ['was rejected, without a rebase', new ApiError('INVALID_REQUEST', 'No stock'), 'a on 1'],
+    ['has lost its response, after a rebase', new LostAnswer('UNAVAILABLE', 'gone'), 'a on 2'],
+  ])('are sent after one that %s', async (_name, failure, next) => {
     const sent: string[] = []
     const change = await changeOf('a', sent, { rebase: async () => ({ on: 2 }) })
     const former = change.run(0)
@@ -205,7 +205,7 @@ describe('changes of one record', () => {
     await later
   })
 
-  test('wait a minute at most for a response that never comes, which then counts as lost', async () => {
+  test('wait at most a minute for a response, which then counts as lost', async () => {
     const sent: string[] = []
     const change = await changeOf('a', sent)
     vi.useFakeTimers()
@@ -221,7 +221,7 @@ describe('changes of one record', () => {
     await next
   })
 
-  test('are not sent from a workspace that was left, nor wait there for ever', async () => {
+  test('are rejected if the workspace changes while they wait', async () => {
     useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
     const sent: string[] = []
     const change = await changeOf('a', sent)
@@ -240,7 +240,7 @@ describe('changes of one record', () => {
     expect(sent).toHaveLength(2)
   })
 
-  test('fail unsent where a gap of the line has kept them for more than 30 s, and only there', async () => {
+  test('fail without being sent only if a disconnection has delayed them for more than 30 s', async () => {
     const sent: string[] = []
     const change = await changeOf('a', sent)
     const later = async () => {
@@ -268,7 +268,7 @@ describe('changes of one record', () => {
   })
 })
 
-test.each(['send', 'stale'])('a change whose "%s" fails before anything is sent fails aloud', async (part) => {
+test.each(['send', 'stale'])('shows an error toast if "%s" throws before anything is sent', async (part) => {
   const send = vi.fn(async () => {})
   const refuse = () => {
     throw new ApiError('INVALID_REQUEST', 'No such path')
@@ -280,7 +280,7 @@ test.each(['send', 'stale'])('a change whose "%s" fails before anything is sent 
   expect(send).not.toHaveBeenCalled()
 })
 
-test('of several readings only the latest counts, and its failure is one', async () => {
+test('a lazy query returns only the latest of several responses, or shows its error', async () => {
   const questions = new Map<string, { answer: (found: string) => void; fail: (reason: Error) => void }>()
   const read = vi.fn<(text: string) => Promise<string>>(
     (text) => new Promise((answer, fail) => questions.set(text, { answer, fail })),
@@ -307,7 +307,7 @@ test('of several readings only the latest counts, and its failure is one', async
   expect(toasts()).toEqual([expect.stringMatching(/^Not found out: /)])
 })
 
-test('another filter begins at the first page, and a page that vanished leads to the last one with rows', async () => {
+test('returns to page 1 for another filter, and to the last page with rows if the current one no longer exists', async () => {
   let total = 45
   const load = async ({ limit, offset }: PageRequest) => ({
     items: Array.from({ length: Math.max(0, Math.min(limit, total - offset)) }, (_, index) => offset + index),

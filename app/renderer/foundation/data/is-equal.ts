@@ -1,4 +1,4 @@
-/** Whether two values are equal in all their parts. What is missing is as good as undefined, a file only equal to itself. */
+/** Deep equality. A missing property equals an undefined one. Files and other class instances only equal themselves. */
 export function isEqual(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true
   if (Array.isArray(one) && Array.isArray(other))
@@ -8,7 +8,7 @@ export function isEqual(one: unknown, other: unknown): boolean {
   return [...names].every((name) => isEqual(memberOf(one, name), memberOf(other, name)))
 }
 
-/** Whether the server has stored what was sent. Servers add ids and defaults, and trim texts. */
+/** Whether the server has stored what was sent. It may have trimmed texts and added ids or defaults. */
 export function isStoredAs(stored: unknown, sent: unknown): boolean {
   if (typeof sent === 'string') return typeof stored === 'string' ? stored.trim() === sent.trim() : !sent && !stored
   if (isEmpty(sent)) return isEmpty(stored)
@@ -28,7 +28,10 @@ export function isGroup(value: unknown): value is Group {
   return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
 }
 
-/** What stands under a name that people may have chosen: one called "constructor" finds something in every object. */
+/**
+ * Reads a property whose name users may have chosen. Plain access to one called "constructor" would find the inherited
+ * one.
+ */
 export function memberOf<Value>(group: Readonly<Record<string, Value>> | undefined, name: string): Value | undefined {
   return group && Object.hasOwn(group, name) ? group[name] : undefined
 }

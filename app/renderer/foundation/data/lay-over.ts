@@ -2,47 +2,49 @@ import { type Group, isEqual, isGroup, isStoredAs, memberOf } from './is-equal'
 import { rowKey, withoutFlags, withRowKey } from './row-keys'
 
 /**
- * A three-way merge of what the user has typed with what is stored now. What the user has changed since `begun` stays,
- * everything else follows what others have stored. Records are merged field by field, lists row by row.
+ * A three-way merge of the user's edits with the stored data. What the user has changed since `base` is kept,
+ * everything else follows what others have stored. Objects are merged field by field, lists row by row.
  *
- * Fields that only mean something `together`, such as a number and its unit, are taken from the user if one was changed.
+ * Linked fields only make sense together, such as a number and its unit. If the user has changed one of them, all are
+ * taken from the edits.
  */
-export function layOver<Value>(stored: Value, begun: Value, typed: Value, together: Together = []): Value {
-  if (isEqual(stored, begun)) return typed
-  if (isGroup(stored) && isGroup(typed) && (isGroup(begun) || isNothing(begun)))
-    return layFields(stored, begun ?? {}, typed, together) as Value
-  if (Array.isArray(stored) && Array.isArray(typed) && (Array.isArray(begun) || isNothing(begun)))
-    return layRows(stored, begun ?? [], typed, together) as Value
-  if (!isEqual(typed, begun)) return typed
-  // The server has trimmed the text. A field that lost its blank while the user types would move the cursor.
-  return typeof typed === 'string' && typed.trim() === stored ? typed : stored
+export function layOver<Value>(stored: Value, base: Value, edited: Value, linkedFields: Together = []): Value {
+  if (isEqual(stored, base)) return edited
+  if (isGroup(stored) && isGroup(edited) && (isGroup(base) || isNullish(base)))
+    return mergeFields(stored, base ?? {}, edited, linkedFields) as Value
+  if (Array.isArray(stored) && Array.isArray(edited) && (Array.isArray(base) || isNullish(base)))
+    return mergeRows(stored, base ?? [], edited, linkedFields) as Value
+  if (!isEqual(edited, base)) return edited
+  // The server has trimmed the text. Removing the trailing space while the user types would move the cursor.
+  return typeof edited === 'string' && edited.trim() === stored ? edited : stored
 }
 
-/** Sets of field names, at whatever depth. */
+/** Sets of field names, which apply at any depth. */
 export type Together<Name extends string = string> = readonly (readonly Name[])[]
 
-function layFields(stored: Group, begun: Group, typed: Group, together: Together): Group {
-  const names = new Set([...Object.keys(stored), ...Object.keys(typed)])
-  const isTyped = (name: string) => !isEqual(memberOf(typed, name), memberOf(begun, name))
-  const whole = together.filter((set) => set.some(isTyped)).flat()
-  const laid = [...names].map((name) => {
-    const [now, before, after] = [stored, begun, typed].map((group) => memberOf(group, name))
-    return [name, whole.includes(name) ? after : layOver(now, before, after, together)]
+function mergeFields(stored: Group, base: Group, edited: Group, linkedFields: Together): Group {
+  const names = new Set([...Object.keys(stored), ...Object.keys(edited)])
+  const isEdited = (name: string) => !isEqual(memberOf(edited, name), memberOf(base, name))
+  const fromEdits = linkedFields.filter((set) => set.some(isEdited)).flat()
+  const merged = [...names].map((name) => {
+    const [now, before, after] = [stored, base, edited].map((group) => memberOf(group, name))
+    return [name, fromEdits.includes(name) ? after : layOver(now, before, after, linkedFields)]
   })
-  return Object.fromEntries(laid.filter(([, value]) => value !== undefined))
+  return Object.fromEntries(merged.filter(([, value]) => value !== undefined))
 }
 
 type Key = string | number
 
-function layRows(stored: unknown[], begun: unknown[], typed: unknown[], together: Together): unknown[] {
-  const [now, before, after] = [stored, begun, typed].map(byKey) as [Rows, Rows, Rows]
+function mergeRows(stored: unknown[], base: unknown[], edited: unknown[], linkedFields: Together): unknown[] {
+  const [now, before, after] = [stored, base, edited].map(byKey) as [Rows, Rows, Rows]
   const isMoved = !isEqual(commonKeys(before, after), commonKeys(after, before))
-  const keys = isMoved ? joinOrder(after, now) : joinOrder(now, after)
+  const keys = isMoved ? mergeOrder(after, now) : mergeOrder(now, after)
   return keys.flatMap((key) => {
     const [theirs, former, mine] = [now, before, after].map((rows) => rows.get(key))
     if (theirs !== undefined && mine !== undefined)
-      return [withRowKey(layOver(theirs, former, mine, together), rowKey(mine))]
-    // Only one version has the row. It was added there, or removed in the other one: then a change brings it back.
+      return [withRowKey(layOver(theirs, former, mine, linkedFields), rowKey(mine))]
+    // Only one version has the row: the other side has removed it, or this one has added it. A row that was removed on
+    // one side and edited on the other is kept.
     const content = withoutFlags(former)
     const isUnchanged = mine === undefined ? isStoredAs(theirs, content) : isEqual(withoutFlags(mine), content)
     return former !== undefined && isUnchanged ? [] : [theirs ?? mine]
@@ -51,7 +53,7 @@ function layRows(stored: unknown[], begun: unknown[], typed: unknown[], together
 
 type Rows = Map<Key, unknown>
 
-/** A text or number is its own key, with a blank for each time that it came before. */
+/** Maps the entries by row key. Texts and numbers are their own keys, with spaces appended to repeated ones. */
 export function byKey(list: unknown[]): Rows {
   const rows: Rows = new Map()
   for (const entry of list) {
@@ -64,20 +66,20 @@ export function byKey(list: unknown[]): Rows {
 
 const commonKeys = (rows: Rows, others: Rows) => [...rows.keys()].filter((key) => others.has(key))
 
-/** In the order of one list. What only the other one has stands behind what it follows there. */
-function joinOrder(leading: Rows, other: Rows): Key[] {
+/** The keys of both lists in the order of `leading`. Keys that only `other` has follow their predecessor there. */
+function mergeOrder(leading: Rows, other: Rows): Key[] {
   const keys = [...leading.keys()]
   const followed = [...other.keys()]
   for (const [index, key] of followed.entries()) {
     if (leading.has(key)) continue
     const before = followed[index - 1]
-    let place = before === undefined ? 0 : keys.indexOf(before) + 1
-    while (place < keys.length && !other.has(keys[place] as Key)) place += 1
-    keys.splice(place, 0, key)
+    let position = before === undefined ? 0 : keys.indexOf(before) + 1
+    while (position < keys.length && !other.has(keys[position] as Key)) position += 1
+    keys.splice(position, 0, key)
   }
   return keys
 }
 
-function isNothing(value: unknown): value is null | undefined {
+function isNullish(value: unknown): value is null | undefined {
   return value === undefined || value === null
 }

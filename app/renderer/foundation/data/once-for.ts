@@ -1,9 +1,12 @@
-/** What is made of a list that the cache holds, made once for all who ask: every row of another long list may do so. */
-export function onceFor<List extends object, Made>(make: (list: List) => Made): (list: List) => Made {
-  const known = new WeakMap<List, Made>()
+/**
+ * Caches a value that is computed from a list, such as a lookup table, for as long as the list exists. Use it if every
+ * row of another long list needs that value.
+ */
+export function onceFor<List extends object, Result>(compute: (list: List) => Result): (list: List) => Result {
+  const results = new WeakMap<List, Result>()
   return (list) => {
-    const made = known.get(list) ?? make(list)
-    known.set(list, made)
-    return made
+    const result = results.get(list) ?? compute(list)
+    results.set(list, result)
+    return result
   }
 }

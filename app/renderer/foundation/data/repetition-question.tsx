@@ -4,7 +4,7 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { useRepetition } from './repetition'
 
-/** Asks before a request is sent again, or a job started again, whose response was lost. */
+/** The dialog of `confirmRetry`. It is rendered once for the whole app. */
 export function RepetitionQuestion() {
   const { t } = useTexts('common')
   const { asked, isOpen } = useRepetition()

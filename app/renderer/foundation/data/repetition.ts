@@ -4,17 +4,20 @@ import { onSessionChange } from '@/foundation/session/on-session-change'
 type Answer = 'no' | 'again'
 
 interface Repetition {
-  /** A change that was sent, or a long operation that was started. */
+  /** A request that changes data, or a long-running job. */
   about: 'change' | 'job'
   answer: (answer: Answer) => void
 }
 
-/** The state of `RepetitionQuestion`. `asked` remains while the dialog fades out. */
+/** The state of `RetryDialog`. `asked` is kept while the dialog fades out. */
 export const useRepetition = create<{ asked?: Repetition; isOpen: boolean }>(() => ({ isOpen: false }))
 
 onSessionChange(() => useRepetition.getState().asked?.answer('no'))
 
-/** Lets the user decide whether to send it again, since nobody knows whether the last try succeeded. */
+/**
+ * Asks the user whether to repeat a request whose response was lost. The first one may have succeeded, so that a second
+ * one would, for example, create a duplicate.
+ */
 export function askToRepeat(about: Repetition['about']): Promise<Answer> {
   return new Promise((resolve) => {
     const answer = (given: Answer) => {

@@ -1,13 +1,15 @@
 import { type Group, isEmpty, isEqual, isGroup, isStoredAs, memberOf } from './is-equal'
 
-/** `{...row}` keeps a symbol property, and requests don't contain it. `Object.fromEntries` and `z.object` drop it. */
+/**
+ * A symbol, because `{...row}` copies it and requests don't contain it. `Object.fromEntries` and `z.object` drop it.
+ */
 const ROW_KEY = Symbol('row key')
 
 let lastKey = 0
 
 /**
- * Identifies a row of a list in a form, such as an order line, which has no id on the server. It is the row's React key,
- * and stays the same while the user types and while the server's data changes.
+ * Identifies a row of a list in a form, such as an order line, which has no id on the server. Use it as the React key:
+ * it stays the same while the user types and when the server's data changes.
  */
 export function rowKey(row: unknown): number | undefined {
   return (row as { [ROW_KEY]?: number } | undefined)?.[ROW_KEY]
@@ -18,8 +20,9 @@ export function withRowKey<Row>(row: Row, key: number | undefined): Row {
 }
 
 /**
- * Gives a key to each row of all lists within the values: the one that the same row has in a version that is `known`, else
- * a new one. The known versions are the stored one, what a save without a response has sent, and what is being edited.
+ * Gives a key to each row of all lists within the values. A row that one of the `known` versions also has gets its key
+ * from there, any other row a new one. Known versions are the stored one, those that were sent but not confirmed, and
+ * the edited one.
  */
 export function withRowKeys<Values>(values: Values, ...known: unknown[]): Values {
   if (known.includes(values)) return values
@@ -42,7 +45,7 @@ export function withRowKeys<Values>(values: Values, ...known: unknown[]): Values
 
 type Likeness = (row: Group, known: Group) => number | boolean
 
-/** Finds the key of each row: by its id, else by equal content, else the one of the row that has most in common with it. */
+/** Finds the key of each row: by id, else by equal content, else that of the row with the most fields in common. */
 function matchRows(rows: unknown[], known: Group[][]): number[] {
   const ownKeys = rows.map(rowKey)
   const knownKeys = new Set(known.flat().map(rowKey))
@@ -75,13 +78,14 @@ function matchRows(rows: unknown[], known: Group[][]): number[] {
   match(edited, isEqual)
   match([...stored, ...sent.filter(isIn(stored))], countShared)
 
-  // Another user may have corrected all of the default entry. It still follows the same row.
+  // Another user may have changed all fields of the default entry. It is then recognized by its position.
   const lead = kept.find((row) => !isFound(row) && edited.find(isIn([row]))?.is_default)
   const previous = lead && stored[stored.indexOf(lead) - 1]
   const place = previous ? keys.indexOf(rowKey(previous)) + 1 : 0
   if (lead && contentOf(lead).length > 0) match([lead], (row, one) => row === rows[place] && mayBeSame(row, one))
 
-  // Two users have each removed one of two equal rows: the one that is left here is the one that is left there.
+  // Two users have each removed one of two equal rows. The row that is left here then matches the one that is left
+  // there.
   for (const row of kept.filter((one) => !isFound(one))) {
     const twin = removed.find((one) => isFound(one) && isEqual(one, row))
     if (twin) keys[keys.indexOf(rowKey(twin))] = rowKey(row)
@@ -89,21 +93,23 @@ function matchRows(rows: unknown[], known: Group[][]): number[] {
   return keys.map((key) => key ?? ++lastKey)
 }
 
-/** The content of a row. Flags are none: another entry becomes the default one as soon as somebody chooses it. */
+/**
+ * The row without its booleans. They don't identify it: choosing another default entry changes the flags of both rows.
+ */
 export const withoutFlags = (row: unknown) =>
   isGroup(row) ? Object.fromEntries(Object.entries(row).filter(([, value]) => typeof value !== 'boolean')) : row
 
 const contentOf = (row: Group) => Object.entries(withoutFlags(row) as Group).filter(([, value]) => !isEmpty(value))
 
-/** Rows about different things, such as two products, are never the same one, edited. */
+/** Rows with different `key` fields, such as the lines of two products, are never versions of the same row. */
 const mayBeSame = (row: Group, known: Group) => row.key === known.key && !(row.id && known.id)
 
-/** The number of fields of the known row, if the row has them all. */
+/** The number of non-empty fields of the known row, or false if the other row doesn't contain them all. */
 const countHeld: Likeness = (row, known) => {
   const content = contentOf(known)
   return isStoredAs(row, Object.fromEntries(content)) && content.length
 }
 
-/** The number of fields that are the same in both. */
+/** The number of fields that are equal in both rows. */
 const countShared: Likeness = (row, known) =>
   mayBeSame(row, known) && contentOf(known).filter(([name, value]) => isEqual(row[name], value)).length

@@ -1,6 +1,9 @@
 import { ApiError, ERROR_CODES } from '@/foundation/connection/api-error'
 
-/** The record with this id, where the server gives all of them or none. One that is gone is missing, as it would say. */
+/**
+ * Finds a record by id in a list, for endpoints that have no request for a single record. If it is missing, it throws
+ * the same error as such a request would.
+ */
 export function rowOf<Row extends { id?: string }>(rows: readonly Row[], id: string): Row {
   const row = rows.find((one) => one.id === id)
   if (!row) throw new ApiError(ERROR_CODES.NOT_FOUND, 'Not found')

@@ -8,14 +8,15 @@ import { isEqual } from './is-equal'
 
 interface Click<Input> {
   mutationKey: QueryKey
-  /** The record that is changed. Changes of the same record run one after another. */
+  /** The record that is changed. Mutations of the same record run one after another. */
   record: QueryKey | undefined
   input: Input
 }
 
 /**
- * Runs a change as a mutation of its own, since `useMutation` can't choose the scope by the input. A click with the same
- * input as the latest one joins it while it runs. `change` is told whether an earlier click has changed the record since.
+ * Runs a mutation without `useMutation`, which can't choose the scope by the input. A second click with the same input
+ * as the latest one gets the result of the running mutation. `change` is told whether an earlier mutation has changed
+ * the record since the click.
  */
 export function runInTurn<Input, Result>(
   cache: QueryClient,
@@ -23,7 +24,7 @@ export function runInTurn<Input, Result>(
   change: (isOvertaken: boolean) => Promise<Result>,
 ): Promise<Result> {
   const mutations = cache.getMutationCache()
-  // Only the latest one: a click on "on", "off" and "on" again means "on".
+  // Only the latest one: after clicks on "on", "off" and "on" again, the last "on" must be sent.
   const latest = mutations.findAll({ mutationKey, exact: true }).at(-1)
   if (latest?.state.status === 'pending' && isEqual(latest.state.variables, input))
     return resultOf(latest) as Promise<Result>
@@ -31,7 +32,7 @@ export function runInTurn<Input, Result>(
   const scope = record && { id: hashKey(record) }
   const isEarlier = ({ options }: Mutation) => options.scope?.id === scope?.id
   const earlier = scope ? mutations.findAll({ status: 'pending', predicate: isEarlier }) : []
-  // A change that waits for its turn would be lost with the page.
+  // A queued mutation would be lost if the user left the page.
   void holdDuring(Promise.allSettled(earlier.map(resultOf)))
   const since = serverTime()
   const session = useAuthStore.getState()
@@ -40,7 +41,7 @@ export function runInTurn<Input, Result>(
     const now = useAuthStore.getState()
     if (hasLeft(session, now)) throw new SessionLeft()
     const isWithinGap = !session.connected && !session.isAway
-    // Nobody expects a change any more that a disconnection has delayed for long.
+    // Throws if a disconnection has delayed the mutation for so long that the user no longer expects it.
     if (scope && (isWithinGap || now.boundTenant !== session.boundTenant))
       await blinkOver(useAuthStore, { changes: true, since })
     return change(earlier.some(mayHaveChanged))
@@ -52,18 +53,18 @@ export function runInTurn<Input, Result>(
       mutationFn,
       // The clients wait for the connection themselves.
       networkMode: 'always',
-      // In milliseconds. The input may contain a password.
+      // In milliseconds. Short, because the input may contain a password.
       gcTime: 10_000,
     })
     .execute(input)
 }
 
-/** `continue` doesn't start a mutation before its turn, but returns the promise of its result. */
+/** Despite its name, `continue` doesn't start a queued mutation: it returns the promise of its result. */
 const resultOf = (mutation: Mutation) => mutation.continue()
 
 const mayHaveChanged = ({ state }: Mutation) => state.status === 'success' || state.error instanceof LostAnswer
 
-/** Rejects with a lost response after that many milliseconds: the connection may be dead without being closed. */
+/** Rejects with `LostResponseError` after `timeout` milliseconds, because a dead connection isn't always closed. */
 export function withTimeout<Result>(response: Promise<Result>, timeout: number): Promise<Result> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {

@@ -2,12 +2,12 @@ import { SessionLeft } from '@/foundation/connection/api-error'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { toast } from '@/foundation/session/toast-store'
 
-/** The heading of a toast, or its heading and message. */
+/** A title, or a title and a message. */
 export type ToastText = string | [title: string, message: string]
 
 /**
- * The heading over the reason of a failure; without one the reason stands alone. A function words the whole toast.
- * `false`, and a function that gives nothing, show none.
+ * The title above the error message. Without one, the error message is the title. A function returns the whole toast.
+ * `false`, or a function that returns nothing, shows no toast.
  */
 export type FailureText<Input> = string | false | ((failure: Error, input: Input) => ToastText | undefined)
 

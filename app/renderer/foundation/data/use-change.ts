@@ -12,69 +12,73 @@ import { runInTurn, withTimeout } from './running-changes'
 import { type FailureText, type ToastText, tellFailure } from './tell-failure'
 
 export interface ChangeOptions<Input, Result> {
-  /** Sends the change by one of the clients and resolves with the server's response. */
+  /** Sends the request through one of the clients. */
   send: (input: Input, clients: Clients) => Promise<Result>
   /**
-   * The mutation key, for a change that the user can meet again while it runs: in another tab or panel, or after a visit
-   * to another screen. With the record in it, as `['summarize', conversationId]`, `isRunning` is about that record alone.
+   * Shares `isPending` between components, for example if the user leaves the screen and returns while the mutation
+   * runs. With a record's id in it, as in `['summarize', conversationId]`, the state is about that record only.
    */
   key?: QueryKey
   /**
-   * The record that is changed, as `['channel', id]`. Changes of one record run one after another, wherever they were
-   * started, so all of them name it: the form, the switch and the deletion.
+   * The record that is changed, as in `['channel', id]`. Mutations of the same record run one after another. So all of
+   * them must name it: the form, the switch and the deletion.
    */
   writes?: QueryKey | ((input: Input) => QueryKey)
   /**
-   * In milliseconds, for changes with `writes`, because others wait for them. A response that takes longer counts as lost.
+   * In milliseconds, for mutations with `writes`, because later ones wait for the response. After that time the
+   * response counts as lost.
    */
   timeout?: number
   /**
-   * For an input that contains the record as it was at the click, such as its revision: loads that part again. Only called
-   * when the same user has changed the record since the click; a change by another user is a conflict.
+   * Loads the part of the input that depends on the stored record, such as its revision. It is called if an earlier
+   * mutation of the same user has changed the record since the click. A change by another user is a conflict.
    */
   rebase?: (input: Input, clients: Clients) => Promise<Partial<NoInfer<Input>>>
-  /** Each request creates a new record. After a lost response the next `run` asks before it sends another one. */
+  /** Each request creates a new record. After a lost response, the user is asked before the next one is sent. */
   creates?: boolean
-  /** The query keys that are invalidated. What is on screen of them is refetched before `run` resolves. */
+  /** The query keys to invalidate. Active queries are refetched before `mutateAsync` resolves. */
   stale?: readonly QueryKey[] | ((input: Input) => readonly QueryKey[])
-  /** Further query keys to invalidate after a lost response, for a change that updates them itself after a success. */
+  /**
+   * Further query keys to invalidate after a lost response, for mutations that update those queries themselves on
+   * success.
+   */
   staleWhenLost?: readonly QueryKey[]
   /**
-   * The toast after a success. Left out where the screen itself shows it. Without a message of its own the toast of a
-   * row's button names the row.
+   * The toast after a success. Leave it out if the screen shows the result by itself. If it has no message and a button
+   * in a row was clicked, the message is the name of the row.
    */
   done?: ToastText | ((result: Result, input: Input) => ToastText | undefined)
-  /** The toast after a failure. `false`, and a function that returns nothing, leave that to the screen. */
+  /** The toast after an error. With `false`, or a function that returns nothing, the screen has to show the error. */
   failed?: FailureText<Input>
 }
 
 export interface Change<Input, Result> {
-  /** Sends it. Resolves once the screen shows what is stored now, and rejects after the toast about the failure. */
+  /** Sends the request. Resolves once the screen shows the stored data. Rejects after the error toast was shown. */
   run: (input: Input) => Promise<Result>
-  /** Like `run`, for a control that has nothing left to do afterwards but shows that it waits. Never rejects. */
+  /** Like `mutateAsync`, but never rejects. Use it in event handlers that have nothing else to do afterwards. */
   start: (input: Input) => Promise<void>
-  /** Until `run` is settled, here or wherever else the same `key` is used: the control that sends it waits meanwhile. */
+  /** True until `mutateAsync` is settled, also in other components with the same `mutationKey`. */
   isRunning: boolean
 }
 
 /**
- * The one way to change what the server stores:
+ * Changes data on the server. All mutations of the dashboard use it:
  *
- *   const remove = useChange({
- *     send: (id: string, { http }) => http.delete(`/v1/orders/${pathSegment(id)}`),
- *     stale: [queryKeys.orders.all],
- *     done: t('toast.deleted'),
- *     failed: t('toast.deleteFailed'),
+ *   const remove = useAppMutation({
+ *     mutationFn: (id: string, { http }) => http.delete(`/v1/orders/${pathSegment(id)}`),
+ *     invalidates: [queryKeys.orders.all],
+ *     successToast: t('toast.deleted'),
+ *     errorToast: t('toast.deleteFailed'),
  *   })
  *
- * When the response is lost with the connection, nobody knows whether the change was made. The toast says so, and `run`
- * rejects only once the stored state is on screen again, so that nothing is sent twice by mistake. The same applies after
- * a conflict with another user: the next try is then based on what is stored now.
+ * If the connection is lost before the response arrives, the change may have been made. A toast says so, and
+ * `mutateAsync` rejects only after the data was refetched, so that users see the result before they try again. After a
+ * conflict with another user the data is refetched too, and the next attempt uses the new version.
  *
- * After a sign-out or a change of workspace `run` rejects with `SessionLeft`, without a toast.
+ * After a sign-out or a change of workspace, `mutateAsync` rejects with `SessionChangedError` and no toast is shown.
  *
- * A second click with the same input isn't sent: it gets the response of the first. Another input is another change and is
- * sent too, after the first one if both name the same record in `writes`.
+ * A second click with the same input isn't sent again: it gets the response of the first. With another input it is
+ * sent, after the first one if both name the same record in `writes`.
  */
 export function useChange<Input = void, Result = unknown>(
   options: ChangeOptions<Input, Result>,
@@ -93,7 +97,7 @@ export function useChange<Input = void, Result = unknown>(
 
   async function change(input: Input, isOvertaken: boolean, title: string | undefined) {
     const sender = useAuthStore.getState()
-    const unlessLeft = () => {
+    const throwIfSessionChanged = () => {
       if (hasLeft(sender, useAuthStore.getState())) throw new SessionLeft()
     }
     const keys = () => (typeof stale === 'function' ? stale(input) : stale)
@@ -103,14 +107,14 @@ export function useChange<Input = void, Result = unknown>(
     }
     let result: Result
     try {
-      // An input without keys fails before anything is sent.
+      // If `invalidates` throws for this input, it must do so before anything is sent.
       keys()
       result = await (writes ? withTimeout(request(), timeout) : request())
     } catch (failure) {
-      unlessLeft()
+      throwIfSessionChanged()
       if (failure instanceof LostAnswer) {
         if (creates) lostCreation.current = failure
-        // Still visible when a slow connection has brought what is stored now.
+        // Still visible when the refetch on a slow connection is finished.
         toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'), {
           duration: 10_000,
         })
@@ -120,7 +124,7 @@ export function useChange<Input = void, Result = unknown>(
       throw failure
     }
     await refetch(keys())
-    unlessLeft()
+    throwIfSessionChanged()
     const text = typeof done === 'function' ? done(result, input) : done
     const [heading, message = title] = [text ?? []].flat()
     if (heading) toast.success(heading, message)
@@ -145,11 +149,14 @@ export function useChange<Input = void, Result = unknown>(
   }
 }
 
-/** A request may fail a moment before the socket notices that the server is gone: then the data is refetched once more. */
+/**
+ * Refetches after the reconnect. A request may fail shortly before the socket notices that the server is gone: then the
+ * first refetch fails too, and is repeated after the actual reconnect.
+ */
 async function whenReconnected(refetch: () => Promise<void>) {
   do {
     await connectionReturned()
-    // The hidden screen is rendered first: only what is on screen is refetched.
+    // Only mounted queries are refetched, so the screen, which was hidden, has to be rendered first.
     await new Promise((resolve) => setTimeout(resolve, 100))
     await refetch()
   } while (useAuthStore.getState().userId !== '' && !useAuthStore.getState().connected)

@@ -9,25 +9,25 @@ export interface PageRequest {
 
 export interface LoadedPage<Item> {
   items: Item[]
-  /** Of all pages. */
+  /** The number of rows on all pages. */
   total: number
 }
 
 interface PagesOptions<Page> {
-  /** The cache key of one page. Another filter makes another key, and the list begins at its first page again. */
+  /** The query key of one page. When it changes, for example with a filter, the list returns to its first page. */
   queryKey: (request: PageRequest) => QueryKey
   load: (request: PageRequest) => Promise<Page>
   enabled?: boolean
   staleTime?: number
-  /** Milliseconds after which what is on screen is read again, where they depend on it. */
+  /** In milliseconds. A function can choose the interval by the loaded page. */
   refetchInterval?: number | ((page: Page | undefined) => number | false)
-  /** Else the preference that all lists share. */
+  /** By default, the user's preference, which all lists share. */
   pageSize?: number
 }
 
 /**
- * A list that the server pages: `query` is for `DataState`, `paging` for `Pagination`. The rows of the former request
- * stay until those of the latest are there. When a page has vanished, the list goes to the last one with rows.
+ * A list with server-side pagination. Pass `query` to `DataState` and `pagination` to `Pagination`. The previous rows
+ * stay visible while others are loading. If the current page no longer exists, the last page with rows is shown.
  */
 export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions<Page>) {
   const { queryKey, load, enabled, staleTime, refetchInterval, pageSize: fixedSize } = options
@@ -37,7 +37,7 @@ export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions
 
   const list = hashKey(queryKey({ limit: pageSize, offset: 0 }))
   const [wanted, setWanted] = useState({ list, page: 1 })
-  // Forgotten at once, or the list would open there again when its filter comes back.
+  // Reset at once. Otherwise the old page would open again when the user returns to the previous filter.
   if (wanted.list !== list) setWanted({ list, page: 1 })
   const page = wanted.list === list ? wanted.page : 1
   const goTo = (next: number) => setWanted({ list, page: Math.max(1, next) })

@@ -5,28 +5,29 @@ import { type FailureText, tellFailure } from './tell-failure'
 
 interface ReadingOptions<Input, Data> {
   read: (input: Input, clients: Clients) => Promise<Data>
-  /** What a toast says of a failure. `false` where the screen shows `error`, as `DataState` does. */
+  /** The toast after an error. Use `false` if the screen shows `error` itself, as `DataState` does. */
   failed?: FailureText<Input>
 }
 
 interface Outcome<Input, Data> {
   isRunning: boolean
-  /** What the latest press asked for. */
+  /** The input of the latest request. */
   asked?: { for: Input }
   data?: Data
   error?: Error
-  /** What was found before, until the latest answer is there. */
+  /** The previous data, until the latest response arrives. */
   former?: Data
 }
 
 /**
- * What a press asks the server for and nothing is changed by: a search, a test, a preview, a download.
+ * Sends a request that changes nothing, when the user clicks: a search, a test, a preview or a download. Use `useQuery`
+ * for data that a screen loads by itself, and `useAppMutation` for changes.
  *
- *   const search = useReading({ read: (text: string, { http }) => http.post<Hit[]>('/v1/search', { text }) })
- *   <Button waits={search.isRunning} onClick={() => search.start(text)}>
+ *   const search = useLazyQuery({ queryFn: (text: string, { http }) => http.post<Hit[]>('/v1/search', { text }) })
+ *   <Button loading={search.isFetching} onClick={() => search.fetch(text)}>
  *   <DataState query={search.query} …>
  *
- * Only the latest press counts: what an older one still brings, an answer or a failure, is dropped.
+ * Only the latest request counts. Responses and errors of earlier ones are ignored.
  */
 export function useReading<Input = void, Data = unknown>({ read, failed }: ReadingOptions<Input, Data>) {
   const clients = useClients('useReading')
@@ -34,7 +35,7 @@ export function useReading<Input = void, Data = unknown>({ read, failed }: Readi
   const latest = useRef<{ input: Input; answer: Promise<Data | undefined> }>(undefined)
   const { isRunning, asked, data, error, former } = outcome
 
-  /** Never rejects: gives nothing after a failure, or when a later press took its place. */
+  /** Never rejects. Resolves with `undefined` after an error, or if a later request has replaced this one. */
   function start(input: Input): Promise<Data | undefined> {
     if (latest.current && isEqual(latest.current.input, input)) return latest.current.answer
 
@@ -59,18 +60,17 @@ export function useReading<Input = void, Data = unknown>({ read, failed }: Readi
 
   return {
     start,
-    /** The control waits meanwhile. */
     isRunning,
-    /** What the latest press asked for; nothing before the first. */
+    /** The input of the latest request. Undefined before the first. */
     asked,
     data,
     error,
-    /** Forgets what was found, and what is still on its way. */
+    /** Clears the data and ignores a request that is still running. */
     clear() {
       latest.current = undefined
       setOutcome({ isRunning: false })
     },
-    /** For `DataState`, which shows what was found before until the answer is there. */
+    /** Pass it to `DataState`, which shows the previous data until the response arrives. */
     query: {
       data: isRunning ? former : data,
       error,

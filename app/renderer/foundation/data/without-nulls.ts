@@ -1,10 +1,13 @@
-/** A stored record without what is null in it: for the platform that says the same as an absent field. */
+/** Removes all null values, at any depth. For the server, null and a missing field mean the same. */
 export function withoutNulls<Fields extends object>(record: Fields): Fields {
   const filled = Object.entries(record).filter(([, value]) => value !== null)
   return Object.fromEntries(filled.map(([name, value]) => [name, clean(value)])) as Fields
 }
 
-/** The records of a list as the server sends it. Each gets the fields of `empty` that it lacks. */
+/**
+ * Normalizes a list from the server, which may be null. Null values are removed, and missing fields are filled in from
+ * `empty`.
+ */
 export function filledRows<Row extends object>(rows: readonly Row[] | null | undefined, empty: Partial<Row>): Row[] {
   return (rows ?? []).filter(Boolean).map((row) => ({ ...empty, ...withoutNulls(row) }))
 }

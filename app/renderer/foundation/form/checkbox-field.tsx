@@ -8,7 +8,7 @@ interface CheckboxFieldProps extends Pick<FieldBinding<boolean>, 'value' | 'onCh
   disabled?: boolean
 }
 
-/** One thing that may be ticked, for options that are read together. A setting of its own is a `SwitchField`. */
+/** A checkbox with its label, for one of several options in a list. Use `SwitchField` for a single setting. */
 export function CheckboxField({ value, onChange, label, hint, disabled }: CheckboxFieldProps) {
   const id = useId()
   return (

@@ -8,16 +8,17 @@ import type { FieldBinding } from './use-form'
 
 type CommaListFieldProps = Omit<ComponentProps<typeof TextField>, 'value' | 'onChange'> & FieldBinding<string[]>
 
-/** A list in one line, with commas between its entries. One that holds a comma itself stays whole while it is as it was. */
+/** Edits a list as comma-separated text. An existing entry that contains a comma isn't split. */
 export function CommaListField({ value, onChange, ...field }: CommaListFieldProps) {
-  const [begun] = useState(value)
+  const [initial] = useState(value)
   const [text, setText] = useState(joinCommaList(value))
-  const read = (typed: string) => splitCommaList(typed, [...begun, ...value])
+  const read = (typed: string) => splitCommaList(typed, [...initial, ...value])
   return (
     <TextField
       {...field}
       onPaste={pasteAs(field.code ? pastedCodeList : pastedList)}
-      // The typed text, with a comma that still waits for its entry, as long as it says the same.
+      // Keeps the typed text while it matches the value. `joinCommaList` would remove a trailing comma while the user
+      // types.
       value={isEqual(read(text), value) ? text : joinCommaList(value)}
       onChange={(typed) => {
         setText(typed)

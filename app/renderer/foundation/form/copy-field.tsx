@@ -8,18 +8,17 @@ interface CopyFieldProps {
   label: ReactNode
   required?: boolean
   value: string
-  /** The value is on its way. */
   loading?: boolean
-  /** What the button is called where several stand together. */
+  /** The accessible name of the copy button, to tell it from others next to it. */
   copyLabel?: string
   onCopied?: () => void
   tip?: string
   hint?: string
-  /** Further buttons. */
+  /** Further buttons after the copy button. */
   actions?: ReactNode
 }
 
-/** A value that people take elsewhere: read only, with a button that copies it. */
+/** A read-only value with a copy button, such as a webhook URL or an API key. */
 export function CopyField({ value, loading, copyLabel, onCopied, actions, ...field }: CopyFieldProps) {
   const { t } = useTexts('common')
   return (
@@ -42,7 +41,10 @@ export function CopyField({ value, loading, copyLabel, onCopied, actions, ...fie
   )
 }
 
-/** For a copy by hand: browsers tell of it also where nothing was selected, and part of a key is none. */
+/**
+ * An `onCopy` handler that calls `onCopied` only if the whole value was selected. Browsers fire the event for any
+ * selection, even an empty one, and a part of a key is useless.
+ */
 export function whenWhole(onCopied?: () => void) {
   return ({ currentTarget: { value, selectionStart, selectionEnd } }: ClipboardEvent<HTMLInputElement>) => {
     if (selectionStart === 0 && selectionEnd === value.length) onCopied?.()

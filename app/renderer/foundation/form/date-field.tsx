@@ -8,8 +8,8 @@ import type { FieldBinding } from './use-form'
 type DateFieldProps = FieldTexts & FieldBinding<string> & { type?: 'date' | 'datetime-local' }
 
 /**
- * A date or a time, in the browser's own control. While a part of it is missing the control gives nothing, as if it was
- * empty: then the field holds `HALF_DATE`, which no form saves.
+ * The browser's own input for a date, or a date and time. Its value is empty while a part of the date is missing. The
+ * field then has the value `INCOMPLETE_DATE`, which no form saves.
  */
 export function DateField({ type = 'date', value, onChange, error, ...field }: DateFieldProps) {
   const { t } = useTexts('common')
@@ -28,7 +28,7 @@ export function DateField({ type = 'date', value, onChange, error, ...field }: D
           value={isHalf ? '' : value}
           onFocus={() => setTyping(true)}
           onChange={report}
-          // The first and the last letters of a date change nothing that the browser tells of.
+          // Browsers fire no change event while a date is incomplete, so the field is also read on Enter and on blur.
           onKeyDown={(event) => {
             if (event.key !== 'Enter') return
             setTyping(false)

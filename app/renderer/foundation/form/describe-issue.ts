@@ -1,7 +1,7 @@
 import type { z } from 'zod'
 import { translator } from '@/foundation/texts/translator'
 
-/** What a person reads under a field whose rule brings no text of its own, in the language of that moment. */
+/** The error message for schema rules that have none of their own, in the current language. */
 export function describeIssue(issue: z.core.$ZodRawIssue): string {
   const { t } = translator
   switch (issue.code) {

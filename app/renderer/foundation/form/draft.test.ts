@@ -4,9 +4,9 @@ import { arrive, arrivePart, begin, type Draft, isDirty, lose, only, read, type,
 
 interface Row {
   id?: string
-  /** What the row is about, as the variant of an order's line. Several may have the same. */
+  /** Such as the variant of an order line. Several rows may have the same key. */
   key?: string
-  /** Only the person at the form writes into the one, only a colleague into the other. */
+  /** `text` is edited only by the user, `note` only by a colleague. */
   text: string
   note: string
 }
@@ -18,23 +18,23 @@ interface Values {
   count: number
   unit: string
   tags: string[]
-  /** Under names that people choose. */
+  /** The property names are chosen by users. */
   named: Record<string, number>
   rows: Row[]
 }
 
 const TOGETHER = [['count', 'unit']] as const
 
-/** What must have become of a row in the end. */
+/** The expected state of a row at the end. */
 interface Fate {
   text: string
   note: string
   isOut?: boolean
-  /** Taken out by a colleague: it stays only where somebody has written into it here. */
+  /** Removed by a colleague. The row is kept only if the user has edited it. */
   mayBeOut?: boolean
 }
 
-/** A form, the server's record, and colleagues who change it. */
+/** Simulates a form, the record on the server, and a colleague who edits the record at the same time. */
 function startSession(seed: number) {
   const random = randomFrom(seed)
   const upTo = (count: number) => Math.floor(random() * count)
@@ -72,7 +72,7 @@ function startSession(seed: number) {
   let draft: Draft<Values> = begin(reading())
   let sent: Draft<Values> | undefined
   let isPart = false
-  /** A proxy gave up on it, the server didn't. */
+  /** A save that timed out at a proxy, but is still stored by the server later. */
   let late: Draft<Values> | undefined
   let hasJumped = false
   const story: string[] = []
@@ -145,7 +145,7 @@ function startSession(seed: number) {
       const one = pick(stored.rows)
       if (!one) return
       const fate = fateOf(one)
-      // A row that was replaced by another one about the same counts as edited.
+      // With keys, a row that was removed and replaced by one with the same key would count as edited.
       const what = pick(hasKeys ? ['write', 'move'] : ['write', 'move', 'remove'])
       if (what === 'write') fate.note = `note ${next()}`
       if (what === 'remove') fate.mayBeOut = true
@@ -158,12 +158,12 @@ function startSession(seed: number) {
       if (sent) return
       const keys = new Map(draft.typed.rows.map((one) => [one.text, rowKey(one)]))
       draft = read(draft, reading(), TOGETHER)
-      // A row with another key would lose the focus.
+      // An input would lose the focus if the key of its row changed.
       hasJumped ||= draft.typed.rows.some((one) => keys.has(one.text) && keys.get(one.text) !== rowKey(one))
     },
     save() {
       if (sent) return 'waits'
-      // No form with rows that have no ids saves only some of its fields.
+      // Forms whose rows have no ids always save all of their fields.
       isPart = hasIds && random() < 0.2
       sent = isPart ? only(draft, ['mine', 'tags']) : draft
       return isPart ? 'some' : 'all'
@@ -175,7 +175,7 @@ function startSession(seed: number) {
     if (late) store(valuesOver(late, reading(), TOGETHER))
     late = undefined
     if (!sent) return
-    // A save reads the record and writes it in one go: what comes in between is for its revision to tell.
+    // Here a save reads and writes the record at once. In reality, its revision detects changes in between.
     const saved = valuesOver(sent, reading(), TOGETHER)
     if (how === 'done' || how === 'lost') store(saved)
     if (how === 'late') late = sent
@@ -204,9 +204,10 @@ function startSession(seed: number) {
       const wrong = [...new Set(fates.values())].filter((fate) => {
         const { text, note, isOut, mayBeOut } = fate
         const [found, twice] = rows.filter((one) => fateOf(one) === fate)
-        // Without ids, a late save may bring back an older version of a row that a colleague has removed meanwhile.
+        // Without ids, a late save may restore an older version of a row that the colleague has removed.
         if (twice) return hasIds || !mayBeOut || (found?.text !== text && twice.text !== text)
-        // A late save may bring back what both have taken out by then, or a colleague has written into. They see it.
+        // A late save may restore a row that both have removed, or that the colleague has edited. The form then shows
+        // it.
         if (!found || isOut) return isOut ? found && !mayBeOut && !note : !mayBeOut
         return found.text !== text || (!mayBeOut && found.note !== note)
       })
@@ -217,7 +218,7 @@ function startSession(seed: number) {
   }
 }
 
-/** The same numbers for the same seed. */
+/** Returns the same numbers for the same seed. */
 function randomFrom(seed: number) {
   let state = seed
   return () => {
@@ -228,10 +229,10 @@ function randomFrom(seed: number) {
   }
 }
 
-// Here every run plays others; where a failure would hold up somebody else's work, always the same.
+// Each local run tests other sessions. In CI they are fixed, because a random failure would block unrelated work.
 const SEED = Number(process.env.SEED ?? (process.env.CI ? 1 : Date.now() % 1_000_000))
 
-test('whatever happens, the end is stored as shown, nothing typed is lost, undone or doubled', { retry: 0 }, () => {
+test('random sessions: the form shows what is stored, and no edit is lost, undone or duplicated', { retry: 0 }, () => {
   for (let seed = SEED; seed < SEED + Number(process.env.SESSIONS ?? 3_000); seed += 1) {
     const session = startSession(seed)
     session.play(14)
@@ -244,7 +245,7 @@ test('whatever happens, the end is stored as shown, nothing typed is lost, undon
   }
 })
 
-test('the blanks that a server takes away stay on screen, where somebody may go on writing', () => {
+test('keeps the trailing spaces that the server has trimmed, so that the user can continue to type', () => {
   const sent = type(begin({ text: 'Be kind.' }), { text: 'Be kind. ' })
   const next = read(arrive(sent, sent, sent.typed), { text: 'Be kind.' })
   expect(next).toMatchObject({ typed: { text: 'Be kind. ' }, hasChanged: false })
@@ -252,43 +253,49 @@ test('the blanks that a server takes away stay on screen, where somebody may go 
 })
 
 test.each([
-  ['one of two that are alike was taken out', ['a', 'a', 'b'], [1, 2]],
-  ['one was taken out and added anew', ['a', 'b'], [1, 'a']],
-])('after a lost answer each row is there once: %s', (_, texts, kept) => {
+  ['one of two equal rows was removed', ['a', 'a', 'b'], [1, 2]],
+  ['a row was removed and added again', ['a', 'b'], [1, 'a']],
+])('keeps each row once after a lost response: %s', (_, texts, kept) => {
   const rowsOf = (list: string[]) => list.map((text) => ({ text }))
   const begun = begin({ rows: rowsOf(texts) })
   const rows = kept.flatMap((one) => begun.stored.rows[Number(one)] ?? { text: String(one) })
   const sent = type(begun, { rows: [...rows, { text: 'c' }] })
   const now = sent.typed.rows.map(({ text }) => text)
-  // Whether it has arrived or not; a colleague has added the last one.
+  // Whether the save was stored or not. A colleague has added the last row.
   for (const stored of [now, texts]) {
     const { typed } = read(lose(sent, sent), { rows: rowsOf([...stored, 'd']) })
     expect(typed.rows.map(({ text }) => text).toSorted()).toEqual([...now, 'd'].toSorted())
   }
 })
 
-test.each([0, 1])('of two rows that are alike one goes here and one there: one is left, without row %s', (removed) => {
-  const row = { key: 'beans', quantity: 1 }
-  const begun = begin({ rows: [row, row] })
-  const typed = { rows: begun.stored.rows.toSpliced(removed, 1) }
-  expect(read(type(begun, typed), { rows: [row] }).typed).toEqual(typed)
-})
+test.each([0, 1])(
+  'keeps one of two equal rows if each user has removed one: the user has removed row %s',
+  (removed) => {
+    const row = { key: 'beans', quantity: 1 }
+    const begun = begin({ rows: [row, row] })
+    const typed = { rows: begun.stored.rows.toSpliced(removed, 1) }
+    expect(read(type(begun, typed), { rows: [row] }).typed).toEqual(typed)
+  },
+)
 
 test.each([
   [0, 0],
   [0, 1],
   [1, 0],
   [1, 1],
-])('of two rows that are alike one goes here, and the other is what was changed there: %s, %s', (removed, changed) => {
-  const rowsOf = (counts: number[]) => counts.map((count) => ({ key: 'beans', price: 9, count }))
-  const begun = begin({ rows: rowsOf([1, 1]) })
-  const typed = type(begun, { rows: begun.stored.rows.toSpliced(removed, 1) })
-  const now = { rows: rowsOf(changed === 0 ? [2, 1] : [1, 2]) }
-  for (const { rows } of [valuesOver(typed, now), read(typed, now).typed])
-    expect(rows.map(({ count }) => count)).toEqual([2])
-})
+])(
+  'keeps the edited one of two equal rows if the user removes row %s and a colleague edits row %s',
+  (removed, changed) => {
+    const rowsOf = (counts: number[]) => counts.map((count) => ({ key: 'beans', price: 9, count }))
+    const begun = begin({ rows: rowsOf([1, 1]) })
+    const typed = type(begun, { rows: begun.stored.rows.toSpliced(removed, 1) })
+    const now = { rows: rowsOf(changed === 0 ? [2, 1] : [1, 2]) }
+    for (const { rows } of [valuesOver(typed, now), read(typed, now).typed])
+      expect(rows.map(({ count }) => count)).toEqual([2])
+  },
+)
 
-test('no two rows have the same key, by which one click would remove both', () => {
+test('gives each row a key of its own, so that a click never removes two rows', () => {
   const row = (count: number) => ({ key: 'beans', count })
   const begun = begin({ rows: [row(1), row(2)] })
   const sent = type(begun, { rows: [...begun.stored.rows.slice(1), row(3), row(3)] })

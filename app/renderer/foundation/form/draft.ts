@@ -3,23 +3,24 @@ import { byKey, layOver, type Together } from '@/foundation/data/lay-over'
 import { rowKey, withRowKey, withRowKeys } from '@/foundation/data/row-keys'
 
 /**
- * What somebody types over a record that changes meanwhile. Each step gives the next draft:
+ * The user's edits of a record that may change on the server at the same time. Each function returns the next draft:
  *
- *   a reading comes          `read`      what nobody touched here follows it
- *   something is typed       `type`
- *   a save goes out          keeps the draft of that moment, and sends its `valuesOver` what is stored then
- *   the save has arrived     `arrive`    what was typed since is a change of its own
- *   its answer is lost       `lose`      readings tell, field by field, whether it arrived
- *   it was refused           nothing: all that was typed still waits
+ *   setValues         the user edits the form
+ *   syncStored        the record was refetched: fields without edits show the new values
+ *   mergeForSave      returns the values to send: the edits, merged with the record as it is stored now
+ *   confirmSave       the save has succeeded: only edits made since then are still unsaved
+ *   markUnconfirmed   the response was lost: later refetches show, field by field, what was saved
+ *
+ * A rejected save doesn't change the draft: all edits are still unsaved.
  */
 export interface Draft<Values> {
-  /** As far as known. */
+  /** The record as it was last loaded or saved. */
   stored: Values
-  /** As it is on screen. */
+  /** The values in the form. */
   typed: Values
-  /** What was sent by saves whose responses were lost: each of them may have arrived, or may still do so. */
+  /** The values of saves whose responses were lost. Each of them may have been stored, or may still be stored later. */
   lost: Values[]
-  /** Somebody else has changed something since it was begun or saved. */
+  /** Another user has changed the record since it was opened or last saved. */
   hasChanged: boolean
 }
 
@@ -36,73 +37,77 @@ export function type<Values>(draft: Draft<Values>, typed: Values): Draft<Values>
   return { ...draft, typed: withRowKeys(typed, draft.typed) }
 }
 
-export function read<Values>(draft: Draft<Values>, values: Values, together?: Together): Draft<Values> {
+export function read<Values>(draft: Draft<Values>, values: Values, linkedFields?: Together): Draft<Values> {
   const { typed, lost } = draft
   if (isEqual(values, draft.stored)) return draft
   const now = withRowKeys(values, draft.stored, ...lost, typed)
-  const begun = lost.reduce((before, sent) => begunWith(now, before, sent, typed, together), draft.stored)
+  const base = lost.reduce((before, sent) => findBase(now, before, sent, typed, linkedFields), draft.stored)
   return {
-    // Not just `now`: texts keep the blanks that the server has trimmed.
-    stored: layOver(now, begun, begun, together),
-    typed: layOver(now, begun, typed, together),
-    lost: lost.map((sent) => layOver(now, draft.stored, sent, together)),
-    hasChanged: draft.hasChanged || !isStoredAs(now, begun),
+    // Merged instead of replaced, because texts keep the spaces that the server has trimmed.
+    stored: layOver(now, base, base, linkedFields),
+    typed: layOver(now, base, typed, linkedFields),
+    lost: lost.map((sent) => layOver(now, draft.stored, sent, linkedFields)),
+    hasChanged: draft.hasChanged || !isStoredAs(now, base),
   }
 }
 
 /**
- * What a save of the draft sends, over the record as it is stored by then. What was emptied is named, so that it can be
- * taken out.
+ * The values to send: the edits, merged with the record as it is stored now. Removed fields are included as
+ * `undefined`, so that the request can clear them.
  */
-export function valuesOver<Values extends object>(sent: Draft<Values>, now: Values, together?: Together): Values {
+export function valuesOver<Values extends object>(sent: Draft<Values>, now: Values, linkedFields?: Together): Values {
   const names = Object.keys({ ...now, ...sent.typed })
-  return { ...Object.fromEntries(names.map((name) => [name, undefined])), ...read(sent, now, together).typed }
+  return { ...Object.fromEntries(names.map((name) => [name, undefined])), ...read(sent, now, linkedFields).typed }
 }
 
-/** `saved` is what was stored, `sent` the draft of which it was made. */
+/** `sent` is the draft when the save began, `saved` the merged values that were stored. */
 export function arrive<Values>(
   draft: Draft<Values>,
   sent: Draft<Values>,
   saved: Values,
-  together?: Together,
+  linkedFields?: Together,
 ): Draft<Values> {
-  return { ...begin(saved), typed: layOver(saved, sent.typed, draft.typed, together) }
+  return { ...begin(saved), typed: layOver(saved, sent.typed, draft.typed, linkedFields) }
 }
 
-/** The same for a save of some fields: an earlier one that was never answered may have stored the others. */
+/**
+ * Like `confirmSave`, for a save of some fields. Earlier unconfirmed saves are kept, since they may have stored other
+ * fields.
+ */
 export function arrivePart<Values>(
   draft: Draft<Values>,
   sent: Draft<Values>,
   saved: Values,
-  together?: Together,
+  linkedFields?: Together,
 ): Draft<Values> {
-  return { ...read(lose(draft, sent), saved, together), hasChanged: false }
+  return { ...read(lose(draft, sent), saved, linkedFields), hasChanged: false }
 }
 
 export function lose<Values>(draft: Draft<Values>, sent: Draft<Values>): Draft<Values> {
   return { ...draft, lost: [...draft.lost, sent.typed] }
 }
 
-/** The draft as if nothing but these fields had been touched. */
+/** The draft without the edits of all other fields. */
 export function only<Values extends object>(draft: Draft<Values>, names: readonly (keyof Values)[]): Draft<Values> {
   const pick = (values: Values) =>
     ({ ...draft.stored, ...Object.fromEntries(names.map((name) => [name, values[name]])) }) as Values
   return { ...draft, typed: pick(draft.typed), lost: draft.lost.map(pick) }
 }
 
-/** Takes back what was typed until the values were as in `until`. */
-export function forget<Values>(draft: Draft<Values>, until: Values, together?: Together): Draft<Values> {
-  return { ...begin(draft.stored), typed: layOver(draft.stored, until, draft.typed, together) }
+/** Discards the edits made until the values were equal to `until`, and keeps later ones. */
+export function forget<Values>(draft: Draft<Values>, until: Values, linkedFields?: Together): Draft<Values> {
+  return { ...begin(draft.stored), typed: layOver(draft.stored, until, draft.typed, linkedFields) }
 }
 
 /**
- * With what the typed values compare, once the answer to a save was lost. What is stored as it was sent has arrived: what
- * is typed since is a new change, also back to the former value. What is stored as before hasn't. Anything else comes
- * from somebody else, and what was typed holds.
+ * Returns the values with which the user's edits are compared after a lost response. For each field, the stored value is
+ * - the sent one: the save has succeeded. Restoring the previous value is a new edit now.
+ * - the previous one: the save has not been stored (yet).
+ * - another one: it comes from another user, and the user's edit is kept.
  */
-function begunWith<Value>(now: Value, before: Value, sent: Value, typed: Value, together: Together = []): Value {
+function findBase<Value>(now: Value, before: Value, sent: Value, typed: Value, linkedFields: Together = []): Value {
   if (isEqual(sent, before)) return before
-  // A group may hold what was taken out of it.
+  // Not for objects, since `isStoredAs` doesn't notice if a removed field is still stored.
   if (!isGroup(sent) && isStoredAs(now, sent)) return sent
   if (isEqual(now, before)) return before
   if (Array.isArray(now) && Array.isArray(sent)) {
@@ -110,19 +115,19 @@ function begunWith<Value>(now: Value, before: Value, sent: Value, typed: Value, 
     const keys = new Set(versions.slice(1, 3).flatMap((rows) => [...rows.keys()]))
     return [...keys].flatMap((key) => {
       const [current, old, saved, latest] = versions.map((rows) => rows.get(key))
-      // The save has added or removed this row. Whether it has arrived shows in whether the row is stored now.
+      // The save has added or removed this row. Whether it has succeeded shows in whether the row is stored now.
       if (old === undefined || saved === undefined) return current === undefined ? [] : [old ?? saved]
-      return [withRowKey(begunWith(current, old, saved, latest, together), rowKey(old))]
+      return [withRowKey(findBase(current, old, saved, latest, linkedFields), rowKey(old))]
     }) as Value
   }
   if (isGroup(now) && isGroup(sent)) {
     const [old, latest] = [before, typed].map((group) => (isGroup(group) ? group : {})) as [typeof sent, typeof sent]
     const pick = (name: string) =>
-      begunWith(memberOf(now, name), memberOf(old, name), memberOf(sent, name), memberOf(latest, name), together)
+      findBase(memberOf(now, name), memberOf(old, name), memberOf(sent, name), memberOf(latest, name), linkedFields)
     const names = new Set([...Object.keys(old), ...Object.keys(sent)])
     const picked = Object.fromEntries([...names].map((name) => [name, pick(name)]))
-    // A number arrives with its unit, or not at all.
-    for (const set of together.filter((one) => one.some((name) => names.has(name)))) {
+    // Linked fields, such as a number and its unit, are saved together or not at all.
+    for (const set of linkedFields.filter((one) => one.some((name) => names.has(name)))) {
       const has = (values: typeof sent) => set.every((name) => isStoredAs(memberOf(now, name), memberOf(values, name)))
       const source = has(sent) ? sent : has(old) ? old : undefined
       if (source) for (const name of set) picked[name] = memberOf(source, name)

@@ -8,7 +8,7 @@ interface EditDialogProps<Data> extends Omit<TitledDialogProps, 'children'> {
   children: (record: Data) => ReactNode
 }
 
-/** The window of a form over a stored record, which each opening reads again. */
+/** A dialog with a form for an existing record, which is refetched each time the dialog opens. */
 export function EditDialog<Data>({ query, children, ...window }: EditDialogProps<Data>) {
   return (
     <TitledDialog {...window}>

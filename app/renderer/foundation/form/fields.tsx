@@ -10,30 +10,33 @@ import { Switch } from '@/foundation/ui/switch'
 import { Textarea } from '@/foundation/ui/textarea'
 import type { FieldBinding } from './use-form'
 
-/** What every field of the kit takes beside its binding: `form.field('name')`, `edits.field('name')`, or by hand. */
+/** The props that all fields have in addition to their binding, which is `form.field('name')` or set by hand. */
 export interface FieldTexts {
   label: ReactNode
-  /** It can't be left empty, which a mark beside the label tells. That it isn't is for the form's rules. */
+  /** Marks the field as required. Whether it is empty is checked by the form's schema. */
   required?: boolean
-  /** Behind an icon, for what only some need to know. */
+  /** A tooltip on an icon next to the label, for details that only some users need. */
   tip?: string
-  /** Under the control; an error takes its place. */
+  /** Shown below the control. An error replaces it. */
   hint?: ReactNode
   disabled?: boolean
-  /** As one row of a `SettingsSection`: what it is on the left, the control on the right. */
+  /** Renders the field as a row of a `SettingsSection`, with the label on the left and the control on the right. */
   row?: boolean
   className?: string
 }
 
-/** A record may leave a value out; the field then reports one all the same. */
+/** The value may be missing in the record, but `onChange` always reports one. */
 type OptionalBinding<Value> = Omit<FieldBinding<Value>, 'value'> & { value: Value | undefined }
 
 interface FieldProps extends FieldTexts {
   name?: string
   error?: string
-  /** The control is a group of several, which names the label by `aria-labelledby`: the id with "-label". */
+  /**
+   * The control consists of several inputs. It must refer to the label by `aria-labelledby`: its id followed by
+   * "-label".
+   */
   group?: boolean
-  /** Draws the control, which takes all that is handed over. */
+  /** Renders the control, which needs all of the given props. */
   children: (control: ControlProps) => ReactNode
 }
 
@@ -46,7 +49,7 @@ interface ControlProps {
   'aria-describedby'?: string
 }
 
-/** The frame of every field, for controls that have no field of their own here. */
+/** Label, hint and error of a field. Use it directly only for controls that have no field component of their own. */
 export function Field({ name, disabled, row, children, ...texts }: FieldProps) {
   const { error } = texts
   const id = useId()
@@ -89,7 +92,7 @@ type TextFieldProps = FieldTexts &
     | 'spellCheck'
     | 'verbatim'
   > & {
-    /** For addresses, keys and code: no corrections, letters of equal width. */
+    /** For URLs, keys and code: monospaced, without spell check or capitalization. */
     code?: boolean
   }
 
@@ -168,22 +171,22 @@ export function TextAreaField({
 interface ChoiceOption<Value extends string> {
   value: Value
   label: ReactNode
-  /** A second line in the list, which the closed field leaves out. */
+  /** A second line, shown in the open list only. */
   description?: string
-  /** Shown where it is the choice, but not to be chosen. */
+  /** Can't be selected, but is shown if it is the current value. */
   disabled?: boolean
 }
 
 interface ChoiceFieldProps<Value extends string, None> extends FieldTexts {
   name?: string
-  /** Without one nothing is chosen yet. */
+  /** Empty or undefined if nothing is selected yet. */
   value: Value | '' | undefined
   onChange(value: NoInfer<Value> | (None extends string ? '' : never)): void
   error?: string
   placeholder?: string
-  /** A plain value shows itself. */
+  /** A plain string is its own label. */
   choices: readonly (Value | ChoiceOption<Value>)[]
-  /** Names a first choice that takes the others back. Only with it the field can be emptied. */
+  /** The label of an additional first option, which clears the field. Without it, the field can't be cleared. */
   noneLabel?: None
   searching?: SelectSearching
 }
@@ -235,7 +238,7 @@ export function ChoiceField<Value extends string, None extends string | undefine
 
 type SwitchFieldProps = Omit<FieldTexts, 'row' | 'required'> & OptionalBinding<boolean>
 
-/** A setting that is on or off, always as a row of a `SettingsSection`. */
+/** An on/off setting. It is always a row of a `SettingsSection`. */
 export function SwitchField({ value, onChange, name, disabled, ...texts }: SwitchFieldProps) {
   const id = useId()
   return (

@@ -4,52 +4,54 @@ import { Input, type InputProps } from '@/foundation/ui/input'
 import { Field } from './fields'
 import { nextStep } from './next-step'
 
-/** One kind of number: how people write it, and what tells them how. */
+/** How a kind of number is parsed and displayed, for example whole numbers or amounts of money. */
 export interface Figure {
   isWhole: boolean
-  /** Undefined for nothing, NaN for what says no number for sure. */
+  /** Returns undefined for an empty text, and NaN for one that isn't clearly a number. */
   read: (text: string) => number | undefined
-  /** As people see it, in their unit. */
+  /** Converts the value to the unit that the user sees. */
   show: (value: number) => number
-  /** What is wrong with a text that can't be read, and how to write it. */
+  /** The error message for a text that can't be parsed. */
   problemOf: (text: string, t: ReturnType<typeof useTexts<'common'>>['t']) => string
 }
 
 interface FigureControl {
-  figure: Figure
-  /** Nothing while the field is empty, NaN while its text can't be read, which no form saves. */
+  format: Figure
+  /** Undefined if the field is empty. NaN if its text can't be parsed: no form saves that. */
   value: number | undefined
-  /** A method, so that a field which may be emptied also serves a value that must be there in the end. */
+  /** Declared as a method, so that handlers of required numbers, which don't accept `undefined`, fit too. */
   onChange(value: number | undefined, text: string): void
-  /** Makes the arrow keys step, within the limits. These refuse nothing that is typed: the form's schema does. */
+  /**
+   * Lets the arrow keys change the value between `min` and `max`. Typed values are only checked by the form's schema.
+   */
   step?: number | 'any'
   min?: number
   max?: number
-  /** What holds while the field is empty. */
+  /** The default that applies while the field is empty. */
   placeholder?: number | string
 }
 
 export type FigureFieldProps = Omit<ComponentProps<typeof Field>, 'children' | 'group'> &
   FigureControl &
   Pick<InputProps, 'autoFocus' | 'onBlur'> & {
-    /** Stands at the end of the field. */
+    /** Shown at the end of the input. */
     unit?: string
   }
 
 /**
- * The field of every number. It says by itself that a text can't be read, and holds NaN then. A form without rules and
- * `z.number()` refuse that, a `z.custom()` by `refuseUnreadable`.
+ * The base of all number fields. If the text can't be parsed, the field shows an error and its value is NaN. Forms
+ * without a schema and `z.number()` reject NaN. Other schemas have to call `rejectNaN`.
  */
 export function FigureField({ unit, error, ...props }: FigureFieldProps) {
-  const { figure, value, onChange, autoFocus, onBlur, step, min, max, placeholder, ...field } = props
-  const typing = useTyping(figure, value)
+  const { format, value, onChange, autoFocus, onBlur, step, min, max, placeholder, ...field } = props
+  const typing = useTyping(format, value)
   return (
     <Field {...field} error={Number.isNaN(value) ? typing.problem : error}>
       {(control) => (
         <WithUnit unit={unit}>
-          <TypedFigure
+          <NumericControl
             {...control}
-            {...{ typing, figure, value, onChange, autoFocus, onBlur, step, min, max, placeholder }}
+            {...{ typing, format, value, onChange, autoFocus, onBlur, step, min, max, placeholder }}
             className={unit && 'pr-12'}
           />
         </WithUnit>
@@ -60,25 +62,30 @@ export function FigureField({ unit, error, ...props }: FigureFieldProps) {
 
 export type FigureInputProps = Omit<InputProps, 'type' | keyof FigureControl> &
   FigureControl & {
-    /** What was typed, where that outlives the control: shown again while it can't be read. */
+    /**
+     * The typed text, if the parent stores it. A text that can't be parsed is then still there when the input is
+     * mounted again.
+     */
     typed?: string
   }
 
-/** For tables, whose headings name it: it needs an `aria-label`. */
+/** The input of a `NumericField` without label and error message, for tables. It needs an `aria-label`. */
 export function FigureInput({ typed, ...props }: FigureInputProps) {
-  const typing = useTyping(props.figure, props.value, typed)
-  return <TypedFigure {...props} typing={typing} title={typing.problem} />
+  const typing = useTyping(props.format, props.value, typed)
+  return <NumericControl {...props} typing={typing} title={typing.problem} />
 }
 
-/** What is being typed. Half a number often can't be read: nobody is told so before the text is whole. */
-function useTyping(figure: Figure, value: number | undefined, typed = '') {
+/**
+ * The typed text and its error. While the user types there is no error, since incomplete numbers often can't be parsed.
+ */
+function useTyping(format: Figure, value: number | undefined, typed = '') {
   const { t } = useTexts('common')
   const [text, setText] = useState(typed)
   const [isTyping, setTyping] = useState(false)
   return {
     text,
     isTyping,
-    problem: Number.isNaN(value) && !isTyping ? figure.problemOf(text, t) : undefined,
+    problem: Number.isNaN(value) && !isTyping ? format.problemOf(text, t) : undefined,
     type: (next: string) => {
       setText(next)
       setTyping(true)
@@ -88,17 +95,17 @@ function useTyping(figure: Figure, value: number | undefined, typed = '') {
 }
 
 /**
- * What is typed stays as it is until the field is left; then it shows the number that was understood. Whoever comes to it
- * finds the text selected, so that what is typed takes its place.
+ * Shows the typed text until the input loses focus, then the parsed number. On focus the text is selected, so that
+ * typing replaces it.
  */
-function TypedFigure(all: FigureInputProps & { typing: ReturnType<typeof useTyping> }) {
-  const { typing, figure, value, onChange, step, min, max, placeholder, onKeyDown, onBlur, ...props } = all
-  const isPressed = useRef(false)
+function NumericControl(all: FigureInputProps & { typing: ReturnType<typeof useTyping> }) {
+  const { typing, format, value, onChange, step, min, max, placeholder, onKeyDown, onBlur, ...props } = all
+  const isMouseDown = useRef(false)
   const isUnreadable = Number.isNaN(value)
   const shown = (number: number | undefined) =>
-    typeof number === 'number' && !Number.isNaN(number) ? figure.show(number) : undefined
+    typeof number === 'number' && !Number.isNaN(number) ? format.show(number) : undefined
 
-  function press(event: KeyboardEvent<HTMLInputElement>) {
+  function handleKeyDown(event: KeyboardEvent<HTMLInputElement>) {
     if (event.key === 'Enter') typing.end()
     onKeyDown?.(event)
     const direction = event.key === 'ArrowUp' ? 1 : event.key === 'ArrowDown' && -1
@@ -106,12 +113,12 @@ function TypedFigure(all: FigureInputProps & { typing: ReturnType<typeof useTypi
     event.preventDefault()
     typing.end()
     const next = nextStep(value ?? 0, direction, { step, min, max })
-    onChange(next, String(figure.show(next)))
+    onChange(next, String(format.show(next)))
   }
 
   return (
     <Input
-      inputMode={figure.isWhole ? 'numeric' : 'decimal'}
+      inputMode={format.isWhole ? 'numeric' : 'decimal'}
       autoComplete="off"
       {...(step && {
         role: 'spinbutton',
@@ -125,20 +132,21 @@ function TypedFigure(all: FigureInputProps & { typing: ReturnType<typeof useTypi
       value={typing.isTyping || isUnreadable ? typing.text : (shown(value) ?? '')}
       onChange={({ target }) => {
         typing.type(target.value)
-        onChange(figure.read(target.value), target.value)
+        onChange(format.read(target.value), target.value)
       }}
-      onKeyDown={press}
-      // A press sets the cursor, or marks a part, after the field has got the focus: its end is the time to select.
+      onKeyDown={handleKeyDown}
+      // A click sets the cursor after the focus event. So the text is selected on mouse up, unless the user has
+      // selected a part.
       onMouseDown={({ currentTarget }) => {
-        isPressed.current = document.activeElement !== currentTarget
+        isMouseDown.current = document.activeElement !== currentTarget
       }}
-      onFocus={({ currentTarget }) => isPressed.current || currentTarget.select()}
+      onFocus={({ currentTarget }) => isMouseDown.current || currentTarget.select()}
       onMouseUp={({ currentTarget }) => {
-        if (isPressed.current && currentTarget.selectionStart === currentTarget.selectionEnd) currentTarget.select()
-        isPressed.current = false
+        if (isMouseDown.current && currentTarget.selectionStart === currentTarget.selectionEnd) currentTarget.select()
+        isMouseDown.current = false
       }}
       onBlur={(event) => {
-        isPressed.current = false
+        isMouseDown.current = false
         typing.end()
         onBlur?.(event)
       }}
@@ -146,7 +154,7 @@ function TypedFigure(all: FigureInputProps & { typing: ReturnType<typeof useTypi
   )
 }
 
-/** Writes a unit into the end of an input, which leaves room for it. */
+/** Shows a unit inside the input, which needs padding on the right. */
 function WithUnit({ unit, children }: { unit: string | undefined; children: ReactNode }) {
   if (!unit) return children
   return (

@@ -12,81 +12,91 @@ import type { Form as FormState, LayOver } from './use-form'
 interface FormProps<Values extends object, Checked, Result> {
   form: FormState<Values, Checked>
   /**
-   * Gets the checked values. What was typed stays when it rejects; whoever sends it says why (`useChange` does).
-   * A stored record is sent as it is now, with what was typed laid `over` it.
+   * Sends the validated values. To update an existing record, use `merge` to apply the edits to its latest version. If
+   * the promise rejects, the form keeps the edits, and the error must have been shown already (`useAppMutation` does
+   * so).
    */
   onSubmit: (values: Checked, over: LayOver<Values, Checked>) => Promise<Result>
-  /** After a success: close the window, or open another page. Nobody is asked about unsaved edits then. */
+  /**
+   * Called after a successful save, to close the dialog or open another page. It triggers no warning about unsaved
+   * edits.
+   */
   onSaved?: (result: Result) => unknown
   /**
-   * What a person may type while it is being saved. Over a stored record (`edits`) everything: it stays, with the form
-   * open, for the next save. Where one entry follows another (`entries`) it is the next one. Else nothing, since what is
-   * being made can't take it up any more.
+   * What the user may do while the form is saving. `editable`: continue to edit the record; the form then stays open
+   * with the new edits. `next-entry`: type the next entry of a list. By default the form is disabled.
    */
   takes?: 'edits' | 'entries'
-  /** What was typed outlives the window, whose owner holds the form: nobody is asked when it is dismissed. */
+  /** The parent keeps the values when the dialog is closed, so there is no warning about unsaved edits. */
   outlivesWindow?: boolean
-  /** A save that takes long: the window may be dismissed meanwhile, and the save goes on without it. */
+  /** For slow saves: the dialog can be closed, and the save continues in the background. */
   mayLeaveSaving?: boolean
   className?: string
   children: ReactNode
 }
 
 /**
- * A form that leads to its first problem, takes one save at a time, and has people asked before they leave it with
- * unsaved edits. In a dialog it keeps the window open while it saves.
+ * The form element for `useForm`. It focuses the first error, ignores further submits while it is saving, and warns
+ * before unsaved edits are lost. A dialog can't be closed while its form is saving:
+ *
+ *   <Form form={form} onSubmit={(values) => create.mutateAsync(values)} onSaved={close}>
  */
 export function Form<Values extends object, Checked, Result>(props: FormProps<Values, Checked, Result>) {
   const { form, onSubmit, onSaved, takes, outlivesWindow, mayLeaveSaving = false, className = 'contents' } = props
   const element = useRef<HTMLFormElement>(null)
   const isLeft = mayLeaveSaving && form.isSaving
-  const forgetEdits = useUnsavedWarning(form.isDirty && !isLeft, { outlivesWindow, isSaving: form.isSaving })
+  const removeWarning = useUnsavedWarning(form.isDirty && !isLeft, { outlivesWindow, isSaving: form.isSaving })
   useHoldWindow(form.isSaving && !isLeft)
-  // The next page may take a while to load: until then nothing that is typed or pressed here would count.
-  const [leadsOn, setLeadsOn] = useState(false)
+  // `onSaved` may open another page, which takes a moment to load. Anything typed here until then would be lost.
+  const [isLeaving, setLeaving] = useState(false)
 
   async function submit() {
     const shown = element.current
     const success = await form.save(onSubmit)
     if (!success) return
     if (takes === 'edits' && form.isDirtyNow()) return
-    forgetEdits()
-    // A form dismissed meanwhile must not close the one that was opened after it, nor one that is left lead elsewhere.
+    removeWarning()
+    // If the form was closed during the save, `onSaved` could close the next dialog. If the user is opening another
+    // page, it could open a different one.
     if (!shown?.isConnected || leavesPage()) return
     const { pathname } = location
     await onSaved?.(success.result)
-    if (location.pathname !== pathname) setLeadsOn(true)
+    if (location.pathname !== pathname) setLeaving(true)
   }
 
   function handle(event: SyntheticEvent) {
     event.preventDefault()
-    // Dialogs stand inside forms too, as React sees it: their Enter isn't this form's.
+    // React events also bubble from dialogs that are rendered within the form. Submitting those must not submit this
+    // form.
     event.stopPropagation()
     void submit()
   }
 
   return (
     <form ref={element} data-form={form.id} noValidate onSubmit={handle} className={className}>
-      <IsBehindContext value={form.isBehind}>
+      <EditedWhileSavingContext value={form.isBehind}>
         <fieldset
           disabled={form.isSaving && !takes && !mayLeaveSaving}
-          inert={leadsOn}
+          inert={isLeaving}
           className="contents disabled:pointer-events-none"
         >
           <UnfinishedTextContext value={form.unfinished}>{props.children}</UnfinishedTextContext>
         </fieldset>
-      </IsBehindContext>
+      </EditedWhileSavingContext>
     </form>
   )
 }
 
-const IsBehindContext = createContext(false)
+const EditedWhileSavingContext = createContext(false)
 
-/** Says that something typed during the last save isn't saved, beside the button that saves it. */
+/**
+ * Tells the user that edits made during the last save are not saved yet. `FormFooter` includes it; forms without a
+ * footer render it next to their save button.
+ */
 export function BehindNotice() {
   const { t } = useTexts('common')
   return (
-    use(IsBehindContext) && (
+    use(EditedWhileSavingContext) && (
       <p
         role="status"
         className="flex w-full items-center gap-1.5 text-sm text-warning [&_svg]:size-4 [&_svg]:shrink-0"
@@ -103,11 +113,11 @@ interface FormFooterProps {
   onCancel: () => void
   label?: string
   disabled?: boolean
-  /** What else can be done, at the other end. */
+  /** Further buttons, at the start of the footer. */
   children?: ReactNode
 }
 
-/** The end of a form in a dialog: "Cancel", which closes without a question, and the button that saves. */
+/** The buttons of a form in a dialog. "Cancel" discards the edits without a warning. */
 export function FormFooter(props: FormFooterProps) {
   const { t } = useTexts('common')
   const { isSaving, onCancel, label = t('save'), disabled, children } = props

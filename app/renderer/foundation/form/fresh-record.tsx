@@ -10,14 +10,14 @@ interface FreshRecordProps<Data> {
 }
 
 /**
- * `useFreshRecord` for a form in a dialog. It stands within the window, so that each opening reads the record again:
+ * `useFreshRecord` for a form in a dialog. Render it inside the dialog, so that each opening refetches the record:
  *
- *   <TitledDialog {...window} title={…}>
+ *   <TitledDialog {...dialog} title={…}>
  *     <FreshRecord query={useCustomer(id)}>{(customer) => <CustomerForm customer={customer} />}</FreshRecord>
  */
 export function FreshRecord<Data>({ query, children }: FreshRecordProps<Data>) {
   const fresh = useFreshRecord(query)
-  // At once, or the window would open without a body, and grow as it appears.
+  // `DataState` would show the skeleton only after a delay. Until then the dialog would be empty.
   if (fresh.data === undefined && !fresh.error) return <FormSkeleton />
   return (
     <DataState query={fresh} skeleton={<FormSkeleton />}>

@@ -1,6 +1,9 @@
 import type { KeyboardEvent } from 'react'
 
-/** For the fields of a form in which one entry follows another: Enter ends an entry there, and sends nothing. */
+/**
+ * An `onKeyDown` handler that stops Enter from submitting the form. For forms with lists of inputs, where users press
+ * Enter to finish an entry.
+ */
 export function keepEnter(event: KeyboardEvent) {
   if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault()
 }

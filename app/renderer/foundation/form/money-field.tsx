@@ -8,23 +8,26 @@ interface Currency {
 }
 
 interface Money extends Currency {
-  /** The amount is kept as it is typed: 19.99 for $19.99. */
+  /** The value is in whole units instead: 19.99 for $19.99. */
   asTyped?: boolean
 }
 
-/** An amount as people write it ("19.99", "150.000"), in the currency's smallest unit, as are the steps and limits. */
-export function MoneyField({ currency, asTyped, ...props }: Omit<FigureFieldProps, 'figure'> & Money) {
-  return <FigureField {...props} figure={moneyIn(currency, asTyped)} />
+/**
+ * An amount of money. Users may type "19.99" or "150.000". The value, `step`, `min` and `max` are in the currency's
+ * smallest unit.
+ */
+export function MoneyField({ currency, asTyped, ...props }: Omit<FigureFieldProps, 'format'> & Money) {
+  return <FigureField {...props} format={moneyFormat(currency, asTyped)} />
 }
 
-/** For tables, whose headings name it, with an `aria-label`. */
-export function MoneyInput({ currency, asTyped, ...props }: Omit<FigureInputProps, 'figure'> & Money) {
-  return <FigureInput {...props} figure={moneyIn(currency, asTyped)} />
+/** The input of a `MoneyField` without label and error message, for tables. It needs an `aria-label`. */
+export function MoneyInput({ currency, asTyped, ...props }: Omit<FigureInputProps, 'format'> & Money) {
+  return <FigureInput {...props} format={moneyFormat(currency, asTyped)} />
 }
 
-type TypedMoneyFieldProps = Omit<FigureFieldProps, 'figure' | 'value' | 'onChange'> & FieldBinding<string> & Currency
+type TypedMoneyFieldProps = Omit<FigureFieldProps, 'format' | 'value' | 'onChange'> & FieldBinding<string> & Currency
 
-/** Keeps the text itself, in whole units, for an amount whose currency may still change. */
+/** A `MoneyField` whose value is the typed text, for forms in which the user can still change the currency. */
 export function TypedMoneyField({ value, onChange, currency, ...props }: TypedMoneyFieldProps) {
   const amount = readMoney(value, currency)
   return (
@@ -33,13 +36,13 @@ export function TypedMoneyField({ value, onChange, currency, ...props }: TypedMo
       currency={currency}
       value={amount}
       onChange={(_, text) => onChange(text)}
-      // As it is shown from then on: "5.000" may mean something else in the next currency.
+      // Replaces the text with the parsed number: "5.000" could mean something else in another currency.
       onBlur={() => amount && onChange(String(minorToMajor(amount, currency)))}
     />
   )
 }
 
-function moneyIn(currency: string, asTyped = false): Figure {
+function moneyFormat(currency: string, asTyped = false): Figure {
   const isWhole = minorToMajor(1, currency) === 1
   return {
     isWhole,

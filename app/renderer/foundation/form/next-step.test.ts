@@ -8,9 +8,9 @@ test.each<[number, 1 | -1, Parameters<typeof nextStep>[2], number]>([
   [300, 1, { step: 5, min: 5, max: 300 }, 300],
   [0, -1, { step: 1 }, -1],
   [12.5, 1, { step: 'any' }, 13.5],
-  // 0.3 / 0.05 is 5.999… for a computer.
+  // 0.3 / 0.05 is 5.999… in floating-point arithmetic.
   [0.3, 1, { step: 0.05 }, 0.35],
   [0.35, -1, { step: 0.05 }, 0.3],
-])('from %d by %d with %o to %d', (value, direction, steps, next) => {
+])('steps from %d by %d with %o to %d', (value, direction, steps, next) => {
   expect(nextStep(value, direction, steps)).toBe(next)
 })

@@ -4,7 +4,7 @@ interface Steps {
   max?: number
 }
 
-/** As the browser's own number fields do it: to the next of the steps that begin at the least value. */
+/** The value after an arrow key, as in native number inputs: steps are counted from `min`. */
 export function nextStep(value: number, direction: 1 | -1, { step, min, max }: Steps): number {
   const begin = step === 'any' ? value : (min ?? 0)
   const size = step === 'any' ? 1 : step
@@ -13,7 +13,7 @@ export function nextStep(value: number, direction: 1 | -1, { step, min, max }: S
   return Math.min(max ?? Infinity, Math.max(min ?? -Infinity, next))
 }
 
-/** Without what binary fractions add: 0.1 + 0.2 is 0.3 here. */
+/** Removes floating-point errors: 0.1 + 0.2 becomes 0.3. */
 function exact(value: number): number {
   return Number(value.toPrecision(15))
 }

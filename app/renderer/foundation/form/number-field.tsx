@@ -2,19 +2,19 @@ import { bothMeanings, readNumber } from '@/foundation/format/read-number'
 import { type Figure, FigureField, type FigureFieldProps, FigureInput, type FigureInputProps } from './figure-field'
 
 /**
- * A number as people write it: "35.000", and "12,5" where `step` allows fractions ("any", or a part of one). An emptied
- * field holds nothing, one with a text that says no number holds NaN, which no form saves.
+ * A field for a number. Users may type "35.000", and "12,5" if `step` is a fraction or "any". The value is undefined if
+ * the field is empty, and NaN if its text isn't a number, which no form saves.
  */
-export function NumberField({ step = 1, ...props }: Omit<FigureFieldProps, 'figure'>) {
-  return <FigureField {...props} step={step} figure={figureOf(step)} />
+export function NumberField({ step = 1, ...props }: Omit<FigureFieldProps, 'format'>) {
+  return <FigureField {...props} step={step} format={formatFor(step)} />
 }
 
-/** The control of a `NumberField`, for tables, whose headings name it: it needs an `aria-label`. */
-export function NumberInput({ step = 1, ...props }: Omit<FigureInputProps, 'figure'>) {
-  return <FigureInput {...props} step={step} figure={figureOf(step)} />
+/** The input of a `NumberField` without label and error message, for tables. It needs an `aria-label`. */
+export function NumberInput({ step = 1, ...props }: Omit<FigureInputProps, 'format'>) {
+  return <FigureInput {...props} step={step} format={formatFor(step)} />
 }
 
-const figureOf = (step: number | 'any') => (Number.isInteger(step) ? WHOLE : FRACTION)
+const formatFor = (step: number | 'any') => (Number.isInteger(step) ? WHOLE : FRACTION)
 
 const WHOLE: Figure = {
   isWhole: true,

@@ -2,10 +2,10 @@ import { isGroup, memberOf } from '@/foundation/data/is-equal'
 
 type Leaf = string | number | boolean | null | undefined | Blob | Date | ((...given: never[]) => unknown)
 
-/** The ways to the values within a form: `name`, `steps.0.text`. */
+/** The paths of all values in a form, such as `name` and `steps.0.text`. */
 export type Path<Values> = Deeper<Values, [0, 0, 0]>
 
-/** Forms are never as deep as the count; what holds itself, such as JSON, would be without end. */
+/** Stops at the third level. Otherwise recursive types, such as JSON, would be infinite. */
 type Deeper<Value, Left extends unknown[]> = Left extends [unknown, ...infer Fewer]
   ? Value extends Leaf
     ? never
@@ -25,7 +25,7 @@ type MemberOf<Value, Name extends string> =
       ? NonNullable<Value>[Name]
       : never
 
-/** The names of all fields, at whatever depth. */
+/** The names of all fields, at any level. */
 export type FieldName<Values> = Names<Values, [0, 0, 0]>
 
 type Names<Value, Left extends unknown[]> = Left extends [unknown, ...infer Fewer]
@@ -43,7 +43,7 @@ export function valueAt(values: unknown, path: string): unknown {
   return value
 }
 
-/** The values with another one at that place. */
+/** Returns a copy of the values in which the one at `path` is replaced. */
 export function withValueAt<Values>(values: Values, path: string, next: unknown): Values {
   const [name = '', ...rest] = path.split('.')
   const inner = rest.length > 0 ? withValueAt(valueAt(values, name), rest.join('.'), next) : next

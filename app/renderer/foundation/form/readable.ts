@@ -1,19 +1,22 @@
 import { z } from 'zod'
 import { translator } from '@/foundation/texts/translator'
 
-/** What a date field holds while a part of the date is missing. */
+/** The value of a date field while a part of the date is missing. */
 export const HALF_DATE = '????-??-??'
 
-/** Refuses what number fields report as NaN, at any depth: a text that says no number is never saved. */
+/**
+ * Adds an issue for each NaN, at any level: the value of a number field whose text isn't a number. Call it in
+ * `superRefine` if the schema doesn't check these fields by `z.number()`.
+ */
 export function refuseUnreadable(values: unknown, context: z.RefinementCtx) {
   for (const path of pathsOf(values, Number.isNaN))
     context.addIssue({ code: 'custom', path, message: translator.t('common:invalid.number') })
 }
 
-/** The one rule of a form that has no other. */
+/** The schema of forms that have none of their own. */
 export const readable = z.unknown().superRefine(refuseUnreadable)
 
-/** No form saves half a date, whatever its rules: it would be none. */
+/** The issues of incomplete dates, which all forms reject in addition to their schema. */
 export function halfDates(values: unknown) {
   return pathsOf(values, (value) => value === HALF_DATE).map((path) => ({
     path,

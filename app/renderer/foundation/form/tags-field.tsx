@@ -8,7 +8,7 @@ type TagsFieldProps = Omit<ComponentProps<typeof Field>, 'children'> &
   FieldBinding<string[]> &
   Pick<SuggestingProps, 'placeholder' | 'addLabel' | 'removeLabel'>
 
-/** A list of free words. They stay as they were typed, repeated ones too. */
+/** A list of free texts. Duplicates are allowed. */
 export function TagsField({ value, onChange, placeholder, addLabel, removeLabel, ...field }: TagsFieldProps) {
   const typing = useUnfinishedText()
   return (

@@ -13,7 +13,7 @@ export interface UnfinishedTextStore extends Omit<StoreApi<UnfinishedTexts>, 'se
   setState: (next: (form: UnfinishedTexts) => Partial<UnfinishedTexts>) => void
 }
 
-/** `Form` provides it. Settings that are saved without a `Form` provide `edits.unfinished` themselves. */
+/** Provided by `Form`. Settings that are saved without a `Form` provide the form's `unfinished` themselves. */
 export const UnfinishedTextContext = createContext<UnfinishedTextStore | undefined>(undefined)
 
 export function hasUnfinishedText({ unfinished }: UnfinishedTexts): boolean {

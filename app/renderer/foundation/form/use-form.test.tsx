@@ -14,7 +14,7 @@ const schema = z
   .object({ voice: z.string().min(1), speed: z.number(), most: z.number() })
   .refine(({ speed, most }) => speed <= most, { path: ['speed'], message: 'Too fast' })
 
-/** A form over a record of which the server tells, and which others may change. */
+/** A form for a record on a fake server. The tests change the record like another user. */
 function editRecord() {
   const server = {
     record: { voice: 'An', speed: 1, most: 3 },
@@ -56,7 +56,7 @@ function editRecord() {
   return { server, cache, hook, answer, shows, loaded, isRead }
 }
 
-test('what was saved stays in sight until a later reading brings it', async () => {
+test('keeps showing the saved values while refetches fail', async () => {
   const { server, hook, answer, shows, loaded, isRead } = editRecord()
   await loaded
   server.isReadable = false
@@ -70,14 +70,14 @@ test('what was saved stays in sight until a later reading brings it', async () =
   await shows({ voice: 'Binh', speed: 2 }, { isDirty: false })
   expect(server.record).toMatchObject({ voice: 'Binh', speed: 2 })
 
-  // From then on others are followed again, also back to the former value.
+  // Changes by others are shown again, even if they restore the previous value.
   server.record = { voice: 'An', speed: 1, most: 3 }
   server.isReadable = true
   await isRead()
   await shows(server.record)
 })
 
-test('no reading that has failed keeps a save waiting, nor hides what the server made of it', async () => {
+test('failed queries neither block a save nor hide what the server has stored', async () => {
   const { server, cache, hook, answer, shows, loaded } = editRecord()
   await loaded
   const fail = () => Promise.reject(new Error('busy'))
@@ -97,13 +97,13 @@ test('no reading that has failed keeps a save waiting, nor hides what the server
   let saved = hook.now.store().then(isOver)
   await answer()
   await new Promise((resolve) => setTimeout(resolve, 50))
-  // Its own record is still being read.
+  // The form's own record is still being refetched.
   expect(isOver).not.toHaveBeenCalled()
   release()
   await saved
   await shows({ voice: 'An' }, { isDirty: false })
 
-  // Its own record may never be read again, too.
+  // A failed refetch of the form's own record doesn't block the save either.
   server.keepsRecord = false
   server.isReadable = false
   hook.now.set('voice', 'Binh')
@@ -113,7 +113,7 @@ test('no reading that has failed keeps a save waiting, nor hides what the server
   await shows({ voice: 'Binh' }, { isDirty: false })
 })
 
-test('what is typed while a save is under way waits for the next one', async () => {
+test('edits made during a save are saved by the next one', async () => {
   const { server, hook, answer, shows, loaded } = editRecord()
   await loaded
   hook.now.set('voice', 'B')
@@ -129,7 +129,7 @@ test('what is typed while a save is under way waits for the next one', async () 
   expect(server.record.voice).toBe('Binh')
 })
 
-test('a value that is taken back after a lost answer is a change of its own', async () => {
+test('restoring the previous value after a lost response is a new edit', async () => {
   const { server, hook, answer, shows, loaded } = editRecord()
   await loaded
   hook.now.set('voice', 'Binh')
@@ -144,7 +144,7 @@ test('a value that is taken back after a lost answer is a change of its own', as
   expect(server.record.voice).toBe('An')
 })
 
-test('what breaks a rule only together with a change of somebody else shows both', async () => {
+test('shows the changes of another user if the edits are invalid only together with them', async () => {
   const { server, hook, shows, loaded } = editRecord()
   await loaded
   hook.now.set('speed', 3)
@@ -155,7 +155,7 @@ test('what breaks a rule only together with a change of somebody else shows both
   expect(server.record.speed).toBe(1)
 })
 
-test('a number or a choice that must be there in the end begins empty', async () => {
+test('required numbers and choices may be empty at first', async () => {
   const rules = z.object({ name: z.string(), most: z.number(), pays: z.enum(['now', 'later']) })
   const hook = runDataHook(() => useForm(rules, { name: 'Lotus', most: undefined, pays: undefined }), {})
   const sent: unknown[] = []

@@ -7,26 +7,26 @@ import { isEqual } from '@/foundation/data/is-equal'
 import type { Together } from '@/foundation/data/lay-over'
 import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
 import { describeIssue } from './describe-issue'
-import * as steps from './draft'
+import * as drafts from './draft'
 import { leadToProblem } from './lead-to-problem'
 import { type FieldName, type Path, type ValueAt, valueAt, withValueAt } from './path'
 import { halfDates, readable } from './readable'
 import { hasUnfinishedText, type UnfinishedTextStore, type UnfinishedTexts } from './unfinished-text'
 import { whenReadAgain } from './when-read-again'
 
-// The page's security policy forbids the code that zod would otherwise make at run time.
+// The Content Security Policy forbids the code that zod would otherwise generate at runtime.
 z.config({ jitless: true, customError: describeIssue })
 
-/** What a field of the kit needs to show and change one value, wherever the value is kept. */
+/** Binds a field component to a value, wherever the value is stored. */
 export interface FieldBinding<Value> {
   name?: string
   value: Value
-  /** A method, so that a number field, which may be emptied, also serves a value that must be there in the end. */
+  /** Declared as a method, so that number fields, which may be cleared, can also edit required values. */
   onChange(value: Value): void
   error?: string
 }
 
-/** Lays what was typed over the record as it is stored now, and checks it again. */
+/** Merges the edits with the record as it is stored now, and validates the result. */
 export type LayOver<Values, Checked = Values> = (stored: Values) => Checked
 
 type Send<Values, Checked, Result> = (checked: Checked, over: LayOver<Values, Checked>) => Promise<Result>
@@ -34,97 +34,102 @@ type Send<Values, Checked, Result> = (checked: Checked, over: LayOver<Values, Ch
 export interface Form<Values extends object, Checked = Values> {
   id: string
   values: Values
-  /** As far as known. */
+  /** The record as it was last loaded or saved. */
   stored: Values
   isDirty: boolean
-  /** Something was typed or chosen here, be it what is stored as far as known. */
+  /** The user has edited something, even if the values are the stored ones again. */
   isTouched: boolean
-  /** The names of the fields that hold something unsaved. */
+  /** The names of the fields with unsaved edits. */
   changed: (keyof Values & string)[]
   isValid: boolean
-  /** Somebody else has changed the record since it was opened, or saved here. */
+  /** Another user has changed the record since it was opened or last saved here. */
   hasChanged: boolean
-  /** From the press on "Save" until what it started is settled. */
+  /** From the click on "Save" until the mutation is settled. */
   isSaving: boolean
-  /** The last save failed, and what it should have saved still waits. */
+  /** The last save has failed, and its edits are still unsaved. */
   hasFailed: boolean
-  /** What was typed while the last save was under way isn't saved. */
+  /** Edits that were made during the last save are still unsaved. */
   isBehind: boolean
-  /** A save was refused, and each problem shows. */
+  /** The user has tried to save invalid values, so all errors are shown. */
   showsProblems: boolean
-  /** Binds a field of the kit. */
+  /** Binds a field component: `<TextField {...form.field('name')} />`. */
   field: <At extends Path<Values>>(path: At) => FieldBinding<ValueAt<Values, At>>
   errorOf: (path: Path<Values>) => string | undefined
   set: <At extends Path<Values>>(path: At, value: ValueAt<Values, At>) => void
   change: (next: Partial<Values>) => void
   /**
-   * Sends what is typed now, or what of it stands in `only`. Whoever sends it says why it failed (`useChange` does), and
-   * everything typed stays. Gives nothing then, nor when something can't be saved as it is, to which it leads.
+   * Validates the form and sends its values, or only the fields in `only`. Resolves with `undefined` if a value is
+   * invalid, whose field is then focused, or if `send` rejects. The edits are kept, and `send` has to show its error
+   * (`useAppMutation` does so).
    */
   save: <Result>(
     send: Send<Values, Checked, Result>,
     only?: readonly (keyof Values)[],
   ) => Promise<{ result: Result } | undefined>
   /**
-   * Saves settings that stay on screen beside their record. Should the server have kept something else, that shows as
-   * soon as it is read.
+   * Saves a form that stays open afterwards, such as settings. If the server has stored other values, the form shows
+   * them after the refetch.
    */
   store: (send: Send<Values, Checked, unknown>, only?: readonly (keyof Values)[]) => Promise<void>
-  /** Begins anew, with other values where they are given. */
+  /** Discards all edits. The form then shows `next` or, by default, the stored values. */
   reset: (next?: Values) => void
-  /** Shows again what is stored, but for what was typed since the values were as in `until`. */
+  /** Discards the edits made until the values were equal to `until`, and keeps later ones. */
   forget: (until: Values) => void
-  /** Goes on with other values, for the next entry: only what was typed while the last one was sent stays. */
+  /** Shows the values for the next entry after one was saved. Edits made during the save are kept. */
   rebase: (next: Values) => void
-  /** Text in chip fields that isn't an entry yet: see `useUnfinishedText`. */
+  /** Typed text that wasn't added to a list yet. See `useUnfinishedText`. */
   unfinished: UnfinishedTextStore
-  /** As they are at this moment, also within a handler that has just changed them. */
+  /** The current values, even within an event handler that has just changed them. */
   getValues: () => Values
   isDirtyNow: () => boolean
 }
 
 interface FormOptions<Values> {
-  /** Errors of a field show from its first change, for forms that save only when `isValid`. Else after the first try. */
+  /**
+   * Shows the errors of a field once it was edited, for forms that can be saved only when `isValid`. By default, errors
+   * are shown after the first attempt to save.
+   */
   live?: boolean
-  /** Fields that mean something only with each other, as a number and its unit. */
+  /** Fields that only make sense together, such as a number and its unit. */
   together?: Together<FieldName<Values>>
 }
 
 type Emptied<Values> = { [Name in keyof Values]: Values[Name] | undefined }
 
 interface FormState<Values> extends UnfinishedTexts {
-  draft: steps.Draft<Values>
-  /** What a save under way began with. */
-  sent?: steps.Draft<Values>
-  /** How often a save was refused for what is typed. */
+  draft: drafts.Draft<Values>
+  /** The draft at the start of the running save. */
+  sent?: drafts.Draft<Values>
+  /** Counts the attempts to save invalid values. Each one focuses the first error. */
   refusals: number
   changedPaths: readonly string[]
   hasFailed: boolean
-  /** Something was typed while the last save was under way. */
+  /** The user has edited the form during the last save. */
   isBehind: boolean
 }
 
 interface Check<Checked> {
   rules: unknown
   checked: Checked
-  /** Why it can't be saved. */
+  /** The first error message. */
   problem: string | undefined
   issues: { path: PropertyKey[]; message: string }[]
 }
 
 /**
- * What a person types until it is saved, for windows, pages and settings beside a live record alike:
+ * The state of a form: values, validation and saving. Use it for all forms, in dialogs, on pages and for settings:
  *
  *   const form = useForm(schema, valuesOf(order))
- *   <TextField {...form.field('name')} label={…} />          also by a path: `steps.0.text`
+ *   <TextField {...form.field('name')} label={…} />          nested values by path: `steps.0.text`
  *
- * Where it edits a record, `stored` follows it: what nobody touched here does so too, also after a save, a refusal or a
- * lost answer, and what was typed stays until it is stored (`draft.ts`). So a save lays it over the record as it is then:
+ * `stored` may change while the form is open, for example after a refetch. Fields that the user hasn't edited then show
+ * the new value, and edits are kept until they are saved (see `draft.ts`). To update an existing record, merge the
+ * edits with its latest version:
  *
- *   <Form form={form} takes="edits" onSubmit={(_, over) =>
- *     update.run({ id, inputOver: (now) => inputOf(over(valuesOf(now))) })}>
+ *   <Form form={form} whileSaving="editable" onSubmit={(_, merge) =>
+ *     update.mutateAsync({ id, buildInput: (latest) => inputOf(merge(valuesOf(latest))) })}>
  *
- * What must be there in the end, such as a number or a choice, may begin `undefined`.
+ * Required numbers and choices may be `undefined` at first.
  */
 export function useForm<Values extends object, Checked, Begun extends { [Name in keyof Values]: unknown }>(
   schema: ZodType<Checked, Values>,
@@ -145,11 +150,11 @@ export function useForm<Values extends object, Checked>(
   const cache = useQueryClient().getQueryCache()
   const rules = schema ?? (readable as unknown as ZodType<Checked>)
   const together = names as Together | undefined
-  // Each field asks for its error.
+  // Caches the result, since each field reads its own error from it.
   const [checks] = useState(() => new WeakMap<Values, Check<Checked>>())
-  const [store] = useState(() => createStore<FormState<Values>>(() => begunWith(stored)))
-  /** The reading that was taken in last. */
-  const reading = useRef(stored)
+  const [store] = useState(() => createStore<FormState<Values>>(() => initialState(stored)))
+  /** The version of `stored` that the draft was last synced with. */
+  const syncedStored = useRef(stored)
   const state = useStore(store)
   const { draft, sent, refusals, showsProblems, changedPaths, hasFailed, isBehind } = state
   const isDirty = isEdited(state)
@@ -157,11 +162,12 @@ export function useForm<Values extends object, Checked>(
   const isSaving = sent !== undefined
   useFocusAfterSave(isSaving)
 
-  // A save under way tells first what it stored, or whatever it added would come back as somebody else's.
+  // New data is ignored until the running save is settled. Otherwise rows that it has added would look like another
+  // user's.
   useLayoutEffect(() => {
-    if (isSaving || isEqual(stored, reading.current)) return
-    reading.current = stored
-    change((form) => ({ draft: steps.read(form.draft, stored, together) }))
+    if (isSaving || isEqual(stored, syncedStored.current)) return
+    syncedStored.current = stored
+    change((form) => ({ draft: drafts.read(form.draft, stored, together) }))
   })
   useEffect(() => {
     if (refusals) leadToProblem(id)
@@ -173,7 +179,7 @@ export function useForm<Values extends object, Checked>(
 
   function type(next: (typed: Values) => Values, ...paths: string[]) {
     change(({ draft, changedPaths }) => ({
-      draft: steps.type(draft, next(draft.typed)),
+      draft: drafts.type(draft, next(draft.typed)),
       changedPaths: [...new Set([...changedPaths, ...paths])],
     }))
   }
@@ -197,19 +203,19 @@ export function useForm<Values extends object, Checked>(
     const form = store.getState()
     if (form.sent) return
     if (!only && hasUnfinishedText(form)) return void change(refuse)
-    const sent = only ? steps.only(form.draft, only) : form.draft
+    const sent = only ? drafts.only(form.draft, only) : form.draft
     const { checked, problem } = check(sent.typed)
     if (problem !== undefined) return void change(refuse)
     let saved = sent.typed
     function over(now: Values) {
-      const laid = steps.valuesOver(sent, now, together)
-      const { checked, problem } = check(laid)
+      const merged = drafts.valuesOver(sent, now, together)
+      const { checked, problem } = check(merged)
       if (problem !== undefined) {
-        // Only together with what somebody else has stored does it break a rule: that has to be seen.
-        change((form) => ({ ...refuse(form), draft: steps.read(form.draft, now, together) }))
+        // The edits are invalid only in combination with changes by another user. So the form has to show these too.
+        change((form) => ({ ...refuse(form), draft: drafts.read(form.draft, now, together) }))
         throw new Error(problem)
       }
-      saved = laid
+      saved = merged
       return checked
     }
     change(() => ({ sent, hasFailed: false, isBehind: false }))
@@ -217,15 +223,15 @@ export function useForm<Values extends object, Checked>(
       const result = await send(checked, over)
       change((form) => {
         const { draft } = form
-        const arrived = (only ? steps.arrivePart : steps.arrive)(draft, sent, saved, together)
-        const isBehind = hasUnfinishedText(form) || (!isEqual(draft.typed, sent.typed) && steps.isDirty(arrived))
+        const arrived = (only ? drafts.arrivePart : drafts.arrive)(draft, sent, saved, together)
+        const isBehind = hasUnfinishedText(form) || (!isEqual(draft.typed, sent.typed) && drafts.isDirty(arrived))
         return { draft: arrived, sent: undefined, showsProblems: false, changedPaths: [], isBehind }
       })
       return { result }
     } catch (failure) {
       const isLost = failure instanceof LostAnswer
       change(({ draft }) => ({
-        draft: isLost ? steps.lose(draft, sent) : draft,
+        draft: isLost ? drafts.lose(draft, sent) : draft,
         sent: undefined,
         hasFailed: true,
       }))
@@ -256,7 +262,7 @@ export function useForm<Values extends object, Checked>(
     },
     hasChanged: draft.hasChanged,
     isSaving,
-    hasFailed: hasFailed && steps.isDirty(draft),
+    hasFailed: hasFailed && drafts.isDirty(draft),
     isBehind: isBehind && isDirty,
     showsProblems,
     field: (path) => ({
@@ -273,14 +279,15 @@ export function useForm<Values extends object, Checked>(
       const readAgain = whenReadAgain(cache)
       const success = await save(send, only)
       if (!success) return
-      // The button waits for none of it: the next save may come first.
+      // Not awaited, because the user may save again before the refetch is finished.
       void readAgain().then(() => {
-        if (!store.getState().sent) change(({ draft }) => ({ draft: steps.read(draft, reading.current, together) }))
+        if (!store.getState().sent)
+          change(({ draft }) => ({ draft: drafts.read(draft, syncedStored.current, together) }))
       })
     },
-    reset: (next = reading.current) => change(() => begunWith(next)),
-    forget: (until) => change(({ draft }) => ({ draft: steps.forget(draft, until, together) })),
-    rebase: (next) => change(({ draft }) => ({ draft: steps.read(draft, next, together) })),
+    reset: (next = syncedStored.current) => change(() => initialState(next)),
+    forget: (until) => change(({ draft }) => ({ draft: drafts.forget(draft, until, together) })),
+    rebase: (next) => change(({ draft }) => ({ draft: drafts.read(draft, next, together) })),
     unfinished: store,
     getValues: () => store.getState().draft.typed,
     isDirtyNow: () => isEdited(store.getState()),
@@ -288,12 +295,12 @@ export function useForm<Values extends object, Checked>(
 }
 
 function isEdited<Values>(form: FormState<Values>): boolean {
-  return steps.isDirty(form.draft) || hasUnfinishedText(form)
+  return drafts.isDirty(form.draft) || hasUnfinishedText(form)
 }
 
-function begunWith<Values>(stored: Values): FormState<Values> {
+function initialState<Values>(stored: Values): FormState<Values> {
   return {
-    draft: steps.begin(stored),
+    draft: drafts.begin(stored),
     unfinished: {},
     refusals: 0,
     showsProblems: false,

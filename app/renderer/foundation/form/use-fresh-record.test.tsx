@@ -3,12 +3,12 @@ import { expect, test, vi } from 'vitest'
 import { runDataHook } from '@/foundation/testing/run-data-hook'
 import { useFreshRecord } from './use-fresh-record'
 
-test('a form begins with a reading that started after it was opened, and keeps it', async () => {
+test('returns data only once a fetch that started after mounting has finished, and then keeps it', async () => {
   const cache = new QueryClient({ defaultOptions: { queries: { retry: false } } })
   const answers: { tell: (text: string) => void; fail: (failure: Error) => void }[] = []
   const load = () => new Promise<string>((tell, fail) => answers.push({ tell, fail }))
   cache.setQueryData(['order'], 'cached')
-  // Under way since before somebody else's change.
+  // Started before the form was opened, so its data may be outdated.
   cache.fetchQuery({ queryKey: ['order'], queryFn: load }).catch(() => {})
   const hook = runDataHook(
     () => useFreshRecord(useQuery({ queryKey: ['order'], queryFn: load, staleTime: 60_000 })),
@@ -32,7 +32,7 @@ test('a form begins with a reading that started after it was opened, and keeps i
   second.tell('new')
   await vi.waitFor(() => expect(hook.now).toMatchObject({ data: 'new', error: null }))
 
-  // Reading it again, or failing to, takes nothing from under the form.
+  // Neither a refetch nor its failure removes the data.
   void cache.invalidateQueries()
   const third = await answered(4)
   expect(hook.now.data).toBe('new')

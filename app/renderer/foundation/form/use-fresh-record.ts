@@ -2,41 +2,41 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { useEffectEvent, useLayoutEffect, useState } from 'react'
 
 /**
- * What a form over a record begins with: `query` for `DataState`, loading until a reading that started after this
- * component was mounted has come. A save then can't write back what a colleague changed before the form was opened.
- * Mount it anew for each record (`key={id}`), and the form within what it loads:
+ * Loads the latest version of a record for a form that edits it. The result is loading until a fetch that started after
+ * mounting has finished. With an outdated version from the cache, a save could undo changes by others. Pass the result
+ * to `DataState`, and give the component a `key` for each record:
  *
  *   const query = useFreshRecord(useOrder(id))
  *   <DataState query={query} skeleton={…}>{(order) => <OrderForm order={order} />}</DataState>
  *
- * Once the record was handed over it follows the cache, and never goes back to loading under what somebody types.
+ * Afterwards the record follows the cache, and is never loading again, which would unmount the form.
  */
 export function useFreshRecord<Data>(query: UseQueryResult<Data>) {
   const { data, error, status, fetchStatus, isStale, isEnabled, refetch } = query
-  const [reading, setReading] = useState<'running' | 'failed' | 'done'>('running')
-  // Somebody else had it read again, after ours.
-  if (reading === 'failed' && status === 'success') setReading('done')
+  const [firstFetch, setFirstFetch] = useState<'running' | 'failed' | 'done'>('running')
+  // Our fetch has failed, but a later one of another component has succeeded.
+  if (firstFetch === 'failed' && status === 'success') setFirstFetch('done')
 
-  async function read() {
-    const former = query.dataUpdatedAt
+  async function fetchLatest() {
+    const previousUpdate = query.dataUpdatedAt
     let result = await refetch()
-    // A change that shows itself ahead stops readings, and leaves the old copy.
-    while (result.isSuccess && result.dataUpdatedAt === former) result = await refetch()
-    setReading((now) => (now === 'done' || result.isSuccess ? 'done' : 'failed'))
+    // An optimistic update cancels running fetches. The result is then still the old data, so fetch again.
+    while (result.isSuccess && result.dataUpdatedAt === previousUpdate) result = await refetch()
+    setFirstFetch((now) => (now === 'done' || result.isSuccess ? 'done' : 'failed'))
   }
-  // A screen that was hidden for a while starts its effects again.
-  const begin = useEffectEvent(() => reading === 'running' && read())
-  // Ahead of the cache's own effect, which then waits for the same answer.
+  // Effects run again when a hidden screen is shown. By then the record may have been loaded.
+  const start = useEffectEvent(() => firstFetch === 'running' && fetchLatest())
+  // Runs before the effect of `useQuery`, which then shares this request.
   useLayoutEffect(() => {
-    if (isEnabled) void begin()
+    if (isEnabled) void start()
   }, [isEnabled])
 
   return {
-    data: reading === 'done' ? data : undefined,
-    error: reading === 'running' ? null : error,
-    isSuccess: reading === 'done' && status === 'success',
-    fetchStatus: reading === 'running' && isEnabled ? ('fetching' as const) : fetchStatus,
+    data: firstFetch === 'done' ? data : undefined,
+    error: firstFetch === 'running' ? null : error,
+    isSuccess: firstFetch === 'done' && status === 'success',
+    fetchStatus: firstFetch === 'running' && isEnabled ? ('fetching' as const) : fetchStatus,
     isStale,
-    refetch: read,
+    refetch: fetchLatest,
   }
 }

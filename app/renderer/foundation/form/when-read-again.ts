@@ -1,28 +1,29 @@
 import type { Query, QueryCache } from '@tanstack/react-query'
 
 /**
- * Begins before a save. What it gives resolves once the screen shows all that the save has made stale: at once, but for
- * what couldn't be read, which may be never.
+ * Waits until the screen shows the data that a save has changed. Call it before the save, and the returned function
+ * after it. The promise resolves at once, unless a refetch has failed: then it waits for the next successful one, which
+ * may never come.
  */
 export function whenReadAgain(cache: QueryCache): () => Promise<void> {
-  // What has failed before is marked like what a change makes stale.
+  // Queries that had already failed before the save must not block it.
   const failures = new Map(cache.getAll().map((query) => [query, query.state.errorUpdateCount]))
-  const isUnread = (query: Query) =>
+  const hasFailed = (query: Query) =>
     query.getObserversCount() > 0 &&
     query.state.status === 'error' &&
     query.state.errorUpdateCount > (failures.get(query) ?? 0)
-  const isAllRead = () => !cache.getAll().some(isUnread)
+  const isUpToDate = () => !cache.getAll().some(hasFailed)
 
   return async () => {
-    if (!isAllRead())
+    if (!isUpToDate())
       await new Promise<void>((resolve) => {
-        const stop = cache.subscribe(() => {
-          if (!isAllRead()) return
-          stop()
+        const unsubscribe = cache.subscribe(() => {
+          if (!isUpToDate()) return
+          unsubscribe()
           resolve()
         })
       })
-    // What the cache has told by now is drawn before this.
+    // React renders the new data before this timer fires.
     await new Promise((resolve) => setTimeout(resolve))
   }
 }

@@ -12,12 +12,12 @@ function onDesktop(backendUrl: string) {
 }
 
 describe('in a browser', () => {
-  test('addresses of the backend stay relative to the page', () => {
+  test('URLs of the backend are relative to the page', () => {
     expect(resolveApiUrl('/v1/files/a')).toBe('/v1/files/a')
     expect(gatewayAddress()).toBe(`${location.origin.replace('http', 'ws')}/ws`)
   })
 
-  test('opens http and https only', async () => {
+  test('opens only http and https URLs', async () => {
     const open = vi.spyOn(window, 'open').mockReturnValue(null)
     expect(await openExternalUrl('https://example.com/a')).toBe(true)
     expect(open).toHaveBeenCalledWith('https://example.com/a', '_blank', 'noopener,noreferrer')
@@ -29,7 +29,7 @@ describe('in a browser', () => {
 })
 
 describe('on the desktop', () => {
-  test('addresses get the configured backend in front', () => {
+  test('URLs start with the configured backend', () => {
     onDesktop('https://api.example.com/base//')
     const given = ['/v1/files/a', 'HTTPS://cdn.example.com/a', '', 'logo.png']
     expect(given.map(resolveApiUrl)).toEqual([
@@ -49,13 +49,13 @@ describe('on the desktop', () => {
     ['http://api.example.com', '/wallet', undefined],
     ['https://me:secret@api.example.com', '/wallet', undefined],
     ['', '/wallet', undefined],
-  ])('from %j the page %j opens as %j', async (backendUrl, path, opened) => {
+  ])('with the backend %j, the path %j opens %j', async (backendUrl, path, opened) => {
     const openExternal = onDesktop(backendUrl)
     expect(await openBackendWebPath(path)).toBe(opened !== undefined)
     expect(openExternal.mock.calls.flat()).toEqual(opened ? [opened] : [])
   })
 
-  test('a host that fails to open is told, not thrown', async () => {
+  test('returns false if the desktop app fails to open the page', async () => {
     onDesktop('https://api.example.com').mockRejectedValue(new Error('no browser'))
     expect(await openBackendWebPath('/wallet')).toBe(false)
   })

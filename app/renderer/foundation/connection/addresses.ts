@@ -1,6 +1,6 @@
 import { parseAddress } from '../format/web-address'
 
-/** What the desktop host puts into the window. */
+/** The API that the desktop app adds to `window`. */
 interface DesktopBridge {
   isDesktop?: boolean
   backendUrl?: string
@@ -17,37 +17,39 @@ export function isDesktop(): boolean {
   return bridge()?.isDesktop === true
 }
 
-/** The configured backend without trailing slashes; empty in a browser, where it is the page's own origin. */
+/** The backend's URL without trailing slashes. Empty in a browser, where the page comes from the backend itself. */
 function backendBase(): string {
   return (bridge()?.backendUrl ?? '').replace(/\/+$/, '')
 }
 
-/** The full address of a path of the REST API; an absolute address stays as it is. */
+/** Returns the full URL for a path of the REST API. An absolute URL is returned as it is. */
 export function apiAddress(path: string): URL {
   const isAbsolute = /^https?:\/\//i.test(path)
   return new URL(isAbsolute ? path : backendBase() + path, backendBase() || location.origin)
 }
 
-/** Whether an address belongs to the backend, so that it may see the session's tokens. */
+/** Whether a URL belongs to the backend. Only requests to the backend may contain the session's tokens. */
 export function isBackendAddress(address: string): boolean {
   return apiAddress(address).origin === apiAddress('/').origin
 }
 
-/** The gateway's socket. */
+/** The WebSocket URL of the gateway. */
 export function gatewayAddress(): string {
   const address = apiAddress('/ws')
   address.protocol = address.protocol === 'https:' ? 'wss:' : 'ws:'
   return address.href
 }
 
-/** Turns a path that the backend gave into an address that the page can load, also on the desktop. */
+/**
+ * Converts a path from the backend, such as that of an image, to a URL that the page can load, also in the desktop app.
+ */
 export function resolveApiUrl(address: string): string {
   return address.startsWith('/') ? backendBase() + address : address
 }
 
 /**
- * Opens an http or https address outside the dashboard and tells whether that worked. Anything else stays closed.
- * With a size (`width=960,height=760`) a browser opens a window of its own for it.
+ * Opens an http or https URL outside of the dashboard, and returns whether it was opened. Other protocols are rejected.
+ * With a `size`, such as `width=960,height=760`, browsers use a separate window.
  */
 export async function openExternalUrl(address: string, size?: string): Promise<boolean> {
   const { protocol, href } = parseAddress(address, location.href) ?? {}
@@ -57,7 +59,10 @@ export async function openExternalUrl(address: string, size?: string): Promise<b
   return true
 }
 
-/** Opens a page of the backend's own web site, and nothing else. Never rejects. */
+/**
+ * Opens a page of the backend's own website from the desktop app. Returns false, and opens nothing, if the path leads
+ * to another site. Never rejects.
+ */
 export async function openBackendWebPath(path: string): Promise<boolean> {
   try {
     const backend = new URL(backendBase())

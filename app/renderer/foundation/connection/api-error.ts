@@ -12,7 +12,7 @@ export const ERROR_CODES = {
   INTERNAL: 'INTERNAL',
 } as const
 
-/** The one kind of failure that both clients report. */
+/** The error with which both clients reject. */
 export class ApiError extends Error {
   override readonly name = 'ApiError'
 
@@ -20,28 +20,30 @@ export class ApiError extends Error {
     readonly code: string,
     message: string,
     readonly details?: unknown,
-    /** Whether the server says that trying again may help; absent when it says nothing. */
+    /** Whether a retry may succeed, according to the server. Undefined if it doesn't say so. */
     readonly retryable?: boolean,
-    /** Of an answer over HTTP. */
+    /** Only for errors of the REST API. */
     readonly httpStatus?: number,
   ) {
     super(message)
   }
 }
 
-/** Whether what was asked for doesn't exist, or no longer. Not every refusal has a code, but all have a status. */
+/**
+ * Whether the requested record doesn't exist. Some errors of the REST API have no code, so the status is checked too.
+ */
 export function isMissing(failure: unknown): boolean {
   return failure instanceof ApiError && (failure.httpStatus === 404 || failure.code === ERROR_CODES.NOT_FOUND)
 }
 
-/** For the failure of a deletion: what somebody else has deleted already is gone, as was wanted. */
+/** Treats a deletion as successful if the record no longer exists: `request.catch(ignoreNotFound)`. */
 export function unlessGone(failure: unknown): undefined {
   if (!isMissing(failure)) throw failure
 }
 
 const CONFLICT_CODES: string[] = [ERROR_CODES.ALREADY_EXISTS, ERROR_CODES.FAILED_PRECONDITION]
 
-/** Whether a refusal rests on what is stored by now, such as a newer revision, and not on what was sent. */
+/** Whether a request was rejected because the stored data has changed, for example to a newer revision. */
 export function isConflict(failure: unknown): boolean {
   if (!(failure instanceof ApiError)) return false
   return (
@@ -53,20 +55,20 @@ export function isConflict(failure: unknown): boolean {
 }
 
 /**
- * The connection ended, the time was up, or something in between answered in place of the backend: the change that was
- * asked for may have been made. What only reads has no lost answers: it fails, and can be asked for again.
+ * The response to a mutation was lost: the connection was closed, the request timed out, or a proxy responded instead
+ * of the backend. The server may have made the change. Requests that only read reject with a plain `ApiError` instead.
  */
 export class LostAnswer extends ApiError {}
 
-/** A failure of what changes nothing, such as a reading: a lost answer is one like any other there. */
+/** Converts a lost response to a plain `ApiError`, for requests that only read: repeating them does no harm. */
 export function nothingChanged(failure: unknown): unknown {
   if (!(failure instanceof LostAnswer)) return failure
   return new ApiError(failure.code, failure.message, undefined, undefined, failure.httpStatus)
 }
 
-/** The user or the workspace was left before the answer came: it concerns nobody any more, and no toast tells of it. */
+/** The user has signed out or changed the workspace before the response arrived. No toast is shown for this error. */
 export class SessionLeft extends ApiError {
   constructor() {
-    super(ERROR_CODES.UNAVAILABLE, 'The session was left before the answer came')
+    super(ERROR_CODES.UNAVAILABLE, 'The session changed before the response arrived')
   }
 }

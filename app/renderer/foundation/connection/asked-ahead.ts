@@ -1,33 +1,33 @@
 import { SessionLeft } from './api-error'
 
 /**
- * Answers that were asked for ahead of the code that needs them. Each is handed over once, to the first who asks the
- * same.
+ * Responses that are requested before the code that needs them is loaded. Each one is returned once, to the next
+ * request with the same key.
  */
 export class AskedAhead {
-  #answers = new Map<string, Promise<unknown>>()
+  #responses = new Map<string, Promise<unknown>>()
 
-  /** Asks, unless that is done already. */
-  keep(question: string, ask: () => Promise<unknown>) {
-    if (this.#answers.has(question)) return
-    const answer = ask()
-    this.#answers.set(question, answer)
-    // Whoever takes it asks again.
-    answer.catch(() => {})
+  /** Sends the request, unless there is already one with this key. */
+  keep(key: string, send: () => Promise<unknown>) {
+    if (this.#responses.has(key)) return
+    const response = send()
+    this.#responses.set(key, response)
+    // Prevents an unhandled rejection. `take` sends a failed request again.
+    response.catch(() => {})
   }
 
-  /** Only a success counts: whoever gets a failure asks `again`. */
-  take<Answer>(question: string, again: () => Promise<Answer>): Promise<Answer> | undefined {
-    const answer = this.#answers.get(question) as Promise<Answer> | undefined
-    this.#answers.delete(question)
-    return answer?.catch((failure) => {
+  /** Returns the prefetched response, if there is one. If it has failed, `retry` is called instead. */
+  take<Result>(key: string, retry: () => Promise<Result>): Promise<Result> | undefined {
+    const response = this.#responses.get(key) as Promise<Result> | undefined
+    this.#responses.delete(key)
+    return response?.catch((failure) => {
       if (failure instanceof SessionLeft) throw failure
-      return again()
+      return retry()
     })
   }
 
-  /** What nobody has asked for by now would only get old. */
+  /** Removes unused responses, which would be outdated by the time they are needed. */
   forget() {
-    this.#answers.clear()
+    this.#responses.clear()
   }
 }

@@ -5,26 +5,26 @@ import { ApiError, SessionLeft } from './api-error'
 import { OUT_OF_REACH } from './http-answer'
 import { serverTime } from './server-clock'
 
-/** In milliseconds. By then people have gone on, and what was pressed would surprise them. */
-const LONGEST_WAIT = 30_000
+/** In milliseconds. Later, users no longer expect the effect of a click. */
+const MAX_WAIT = 30_000
 
 interface Waiting {
   changes: boolean
-  /** When it was asked for; now, unless it had to wait for something else. */
+  /** When the user made the request, if it had to wait for something else first. Default: now. */
   since?: number
 }
 
 /**
- * For what begins within a blink of the line: settled once it may be sent, and rejected when the line stays away, or when
- * the user or the workspace it was meant for was left.
+ * Delays a request that was made during a short disconnection until the connection is back. Rejects after 30 s, or if
+ * the user or the workspace changes.
  */
 export async function blinkOver(session: AuthStore, { changes, since = serverTime() }: Waiting) {
   const sender = session.getState()
-  const late = new Promise<true>((resolve) => setTimeout(resolve, since + LONGEST_WAIT - serverTime(), true))
+  const late = new Promise<true>((resolve) => setTimeout(resolve, since + MAX_WAIT - serverTime(), true))
   const returned = Promise.race([connectionReturned(session), late])
-  // A restarted server may bring a new version, for which the page would be loaded anew at that moment.
+  // If a restarted server has a new version, the page reloads after the reconnect. A waiting change must prevent that.
   const isLate = await (changes ? holdDuring(returned) : returned)
   if (hasLeft(sender, session.getState())) throw new SessionLeft()
-  // Timers stand still while a computer sleeps.
-  if (isLate || serverTime() - since > LONGEST_WAIT) throw new ApiError('NETWORK_ERROR', OUT_OF_REACH)
+  // Timers don't run while the computer sleeps.
+  if (isLate || serverTime() - since > MAX_WAIT) throw new ApiError('NETWORK_ERROR', OUT_OF_REACH)
 }

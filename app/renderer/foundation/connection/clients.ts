@@ -2,7 +2,7 @@ import { createContext, use } from 'react'
 import type { GatewayClient } from './gateway-client'
 import type { HttpClient } from './http-client'
 
-/** The dashboard's one client of the REST API, and its one connection to the gateway. */
+/** The REST client and the gateway client. The dashboard has one of each. */
 export interface Clients {
   http: HttpClient
   ws: GatewayClient
@@ -10,9 +10,11 @@ export interface Clients {
 
 export const ClientsContext = createContext<Clients | null>(null)
 
-/** For hooks that hand them on; `asker` is named where there are none. */
-export function useClients(asker: string): Clients {
+/**
+ * Returns both clients, for hooks that pass them to callbacks. `hookName` is used in the error if there is no provider.
+ */
+export function useClients(hookName: string): Clients {
   const clients = use(ClientsContext)
-  if (!clients) throw new Error(`${asker} must be used within <ClientsContext>`)
+  if (!clients) throw new Error(`${hookName} must be used within <ClientsContext>`)
   return clients
 }

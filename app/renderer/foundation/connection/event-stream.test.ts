@@ -20,14 +20,14 @@ async function read(chunks: Uint8Array<ArrayBuffer>[]): Promise<StreamEvent[]> {
   return events
 }
 
-test('reads the same events wherever the network cuts the text', async () => {
+test('returns the same events wherever the response is split', async () => {
   const bytes = new TextEncoder().encode(TEXT)
   for (let at = 0; at <= bytes.length; at += 1)
     expect(await read([bytes.slice(0, at), bytes.slice(at)]), `cut at ${at}`).toEqual(EVENTS)
   expect(await read([...bytes].map((byte) => Uint8Array.of(byte)))).toEqual(EVENTS)
 })
 
-test('gives out nothing of an event that has no name, no data or no end', async () => {
+test('ignores events without a name, data or end', async () => {
   const text = 'data: 1\n\nevent: a\n\nevent: b\ndata: 2\n\nevent: c\ndata: 3\n'
   expect(await read([new TextEncoder().encode(text)])).toEqual([{ name: 'b', data: '2' }])
 })

@@ -3,7 +3,7 @@ export interface StreamEvent {
   data: string
 }
 
-/** Reads server-sent events while they arrive. An event is given out once its closing empty line is there. */
+/** Parses server-sent events while they arrive. An event is complete, and is returned, at its empty line. */
 export async function* readEventStream(body: ReadableStream<Uint8Array<ArrayBuffer>>): AsyncGenerator<StreamEvent> {
   let name = ''
   let data: string[] = []
@@ -18,7 +18,7 @@ export async function* readEventStream(body: ReadableStream<Uint8Array<ArrayBuff
   }
 }
 
-/** The lines of an answer while they arrive, without their ends. */
+/** Returns the lines of a response body while they arrive, without their line breaks. */
 export async function* linesOf(body: ReadableStream<Uint8Array<ArrayBuffer>>): AsyncGenerator<string> {
   const reader = body.pipeThrough(new TextDecoderStream()).getReader()
   let rest = ''
@@ -29,7 +29,7 @@ export async function* linesOf(body: ReadableStream<Uint8Array<ArrayBuffer>>): A
       for (const line of lines) yield line.replace(/\r$/, '')
     }
   } finally {
-    // Whoever stops reading early frees the connection.
+    // Closes the connection if the caller stops reading early.
     await reader.cancel().catch(() => {})
   }
 }

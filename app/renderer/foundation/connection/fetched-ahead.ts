@@ -1,15 +1,15 @@
-/** Lets a link to a file that the document asks for ahead tell what has become of it. */
+/** Tracks in `data-fetching` whether the file of a preload link is still loading. `isPreloaded` reads it. */
 export function watchFetching(link: HTMLLinkElement) {
   link.dataset.fetching = ''
   link.onload = () => link.removeAttribute('data-fetching')
   link.onerror = () => {
-    // The styles stay to be asked for again: nothing else knows their name.
+    // A failed stylesheet stays in the document, because its URL is needed for the retry (`styles-ready.ts`).
     if (link.rel === 'stylesheet') link.dataset.fetching = 'failed'
     else link.remove()
   }
 }
 
-/** Whether the document has asked for a file, and it came. */
+/** Whether the document has preloaded a file successfully. If the file is still loading, it waits for the result. */
 export async function isFetchedAhead({ pathname }: URL): Promise<boolean> {
   const link = document.querySelector<HTMLLinkElement>(`link[href="${pathname}"]`)
   if (link?.dataset.fetching !== undefined)

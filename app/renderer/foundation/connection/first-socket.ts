@@ -4,12 +4,12 @@ declare global {
   }
 }
 
-/** The document opens the gateway's first socket, while the code that will talk over it is still on its way. */
+/** Opens the first socket to the gateway from the HTML document, while the code that uses it is still loading. */
 export function openFirstSocket(address: string) {
   window.tavelmirSocket = new WebSocket(address)
 }
 
-/** Hands it over, once, unless it has failed by now. */
+/** Returns that socket once, unless it has failed. */
 export function takeFirstSocket(): WebSocket | undefined {
   const socket = globalThis.window?.tavelmirSocket
   if (!socket) return

@@ -7,8 +7,8 @@ import { signOut } from './sign-out'
 const TENANTS_RETRY = 3_000
 
 /**
- * Keeps the connection where the session is: it connects while somebody is signed in, anew for another user or
- * workspace, and at once when network, computer or tab come back. Returns a function that ends it.
+ * Connects to the gateway while a user is signed in. It reconnects for another user or workspace, and immediately when
+ * the network, the computer or the tab becomes active again. Returns a function that disconnects.
  */
 export function followSession(session: AuthStore, ws: GatewayClient): () => void {
   const follow = (now: AuthState, before: AuthState) => {
@@ -21,7 +21,7 @@ export function followSession(session: AuthStore, ws: GatewayClient): () => void
     }
   }
   const wake = () => {
-    // A tab that was frozen has missed what the others did.
+    // A frozen tab has missed the changes that other tabs have stored.
     session.getState().readStored()
     ws.wake()
   }
@@ -29,7 +29,7 @@ export function followSession(session: AuthStore, ws: GatewayClient): () => void
     session.subscribe(follow),
     ws.on('tenant.access.revoked', () => void signOut(session, { isRevoked: true })),
     listen(window, 'online', wake),
-    // Links are opened in further tabs.
+    // The user may open a link in a new tab, which starts in the workspace that was stored last.
     listen(window, 'focus', () => session.getState().offerTenant()),
     listen(document, 'visibilitychange', () => document.hidden || wake()),
     listen(window, 'storage', (event) => {
@@ -44,13 +44,13 @@ export function followSession(session: AuthStore, ws: GatewayClient): () => void
   }
 }
 
-/** Another user, or another workspace than the connection speaks for. */
+/** Whether the user has changed, or the workspace to one that the connection doesn't belong to. */
 function isElsewhere(now: AuthState, before: AuthState): boolean {
   const hasMoved = now.tenantSlug !== before.tenantSlug && now.tenantSlug !== now.boundTenant?.slug
   return now.userId !== before.userId || hasMoved
 }
 
-/** Without this list nobody without a chosen workspace gets any further, so it is asked for until it comes. */
+/** Loads the user's workspaces, and retries until it succeeds: without the list, users can't choose a workspace. */
 async function listTenants(session: AuthStore, ws: GatewayClient) {
   const { boundTenant } = session.getState()
   while (boundTenant && session.getState().boundTenant === boundTenant) {
@@ -65,7 +65,7 @@ async function listTenants(session: AuthStore, ws: GatewayClient) {
   }
 }
 
-/** Asks which workspaces the member has. One may have been bought, restored or shared since they were last asked for. */
+/** Refetches the user's workspaces, for example after one was bought, restored or shared. */
 export async function readTenants(session: AuthStore, ws: GatewayClient) {
   const { boundTenant } = session.getState()
   const { tenants } = await ws.call<{ tenants?: TenantSummary[] | null }>('tenants.mine')

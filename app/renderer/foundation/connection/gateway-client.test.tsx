@@ -34,7 +34,7 @@ beforeAll(async () => {
   backend = await startBackend()
 })
 beforeEach(() => {
-  // The sockets are real; only the waiting between them is skipped.
+  // The sockets are real. Only the delays between attempts are skipped.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
   backend.steering.clear()
   backend.steering.seen.length = 0
@@ -46,7 +46,7 @@ afterEach(() => {
 })
 afterAll(() => backend.stop())
 
-/** Lets real input and output go on until this holds. */
+/** Lets real network events continue until the condition is true. */
 async function until(holds: () => boolean) {
   for (let turns = 0; turns < 20_000; turns += 1) {
     if (holds()) return
@@ -66,7 +66,7 @@ async function openConnectedTab(account = 'admin', workspace?: string): Promise<
 
 const connects = () => backend.steering.calls('connect').length
 
-test('connects a signed-in user, chooses an only workspace and reports who they are in it', async () => {
+test('connects a signed-in user, selects their only workspace and stores their role', async () => {
   const { session, ws } = await openConnectedTab()
   expect(ws.isConnected).toBe(true)
   expect(session.getState()).toMatchObject({
@@ -80,7 +80,7 @@ test('connects a signed-in user, chooses an only workspace and reports who they 
   expect(connects()).toBe(1)
 })
 
-test('the first connection takes the socket that the document has opened, the next ones do not', async () => {
+test('only the first connection uses the socket that the document has opened', async () => {
   const socket = new WebSocket(gatewayAddress())
   Object.assign(window, { tavelmirSocket: socket })
   await until(() => socket.readyState === WebSocket.OPEN)
@@ -93,7 +93,7 @@ test('the first connection takes the socket that the document has opened, the ne
   await until(() => ws.isConnected)
 })
 
-test('what was asked ahead answers the next who asks the same, once, and nobody after it is forgotten', async () => {
+test('a prefetched response is used once, by the next equal call, and not after it was cleared', async () => {
   const { ws } = await openConnectedTab()
   const asked = () => backend.steering.calls('agents.list').length
   ws.askAhead('agents.list', { page: 1 })
@@ -110,7 +110,7 @@ test('what was asked ahead answers the next who asks the same, once, and nobody 
   expect(asked()).toBe(5)
 })
 
-test('what was asked ahead, even twice, and failed is asked again', async () => {
+test('a request is sent again if its prefetch has failed', async () => {
   const { ws, http } = await openConnectedTab()
   for (const name of ['agents.list', 'GET /v1/agents']) backend.steering.fail(name, {}, { times: 1 })
   for (const _ of [1, 2]) {
@@ -123,7 +123,7 @@ test('what was asked ahead, even twice, and failed is asked again', async () => 
   expect(backend.steering.calls('GET /v1/agents')).toHaveLength(2)
 })
 
-test('a call gets its answer, its refusal or its time-out', async () => {
+test('a call returns its response, its error or a timeout', async () => {
   const { ws } = await openConnectedTab()
   expect(await ws.call('account.status')).toEqual({ complete: true })
   backend.steering.fail('account.status', { code: 'NOT_FOUND', message: 'Gone' })
@@ -138,7 +138,7 @@ test('a call gets its answer, its refusal or its time-out', async () => {
   await late
 })
 
-test('a change whose answer is lost may have been made; a reading is asked again, once', async () => {
+test('if responses are lost, a read is repeated once, and a change rejects with a lost response', async () => {
   const { ws } = await openConnectedTab()
   const ask = (method: 'agents.list' | 'sessions.delete') => {
     backend.steering.answer(method, () => new Promise(() => {}))
@@ -158,7 +158,7 @@ test('a change whose answer is lost may have been made; a reading is asked again
   expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
 })
 
-test('what begins within a blink of the line goes out once with the next connection, unless the session is left', async () => {
+test('requests during a short disconnection are sent once after the reconnect, unless the session has changed', async () => {
   const { session, ws, http } = await openConnectedTab('owner', 'lotus-coffee')
   const abort = (runId: string) => ws.call('chat.abort', { runId }).catch((failure) => failure)
   const seen = () => backend.steering.seen.filter(({ name }) => ['chat.abort', 'GET /v1/agents'].includes(name)).length
@@ -185,7 +185,7 @@ test('what begins within a blink of the line goes out once with the next connect
   expect(backend.steering.calls('POST /v1/agents')).toHaveLength(0)
 })
 
-test('of what waits for the line, changes alone keep anybody from leaving', async () => {
+test('only waiting changes, not reads, warn before the user leaves', async () => {
   const { ws } = await openConnectedTab()
   backend.dropSockets()
   await until(() => ws.status === 'waiting')
@@ -198,7 +198,7 @@ test('of what waits for the line, changes alone keep anybody from leaving', asyn
   await Promise.all([...readings, change])
 })
 
-test('a loss of 4 s is no blink: nothing more is asked for, what waits goes out in the end', async () => {
+test('after 4 s offline new requests fail, and waiting ones are sent after the reconnect', async () => {
   const { session, ws } = await openConnectedTab()
   await backend.stop()
   await until(() => ws.status === 'waiting')
@@ -210,15 +210,15 @@ test('a loss of 4 s is no blink: nothing more is asked for, what waits goes out 
   await expect(ws.call('account.status')).rejects.toMatchObject({ message: 'WebSocket not connected' })
   await backend.listen()
   ws.wake()
-  // Its time runs from when it is sent.
+  // The timeout starts when the request is sent.
   expect(await waiting).toEqual({ complete: true })
   expect(session.getState().isAway).toBe(false)
 })
 
 test.each([
-  ['the line stays away', () => vi.advanceTimersByTimeAsync(30_000)],
-  ['a sleeping computer lets no timer run', async () => void vi.setSystemTime(Date.now() + 31_000)],
-])('what was pressed in a blink of the line fails after 30 s and never goes out: %s', async (_why, pass) => {
+  ['the server stays offline', () => vi.advanceTimersByTimeAsync(30_000)],
+  ['the computer sleeps, so that no timer runs', async () => void vi.setSystemTime(Date.now() + 31_000)],
+])('changes during a disconnection fail after 30 s and are never sent: %s', async (_why, pass) => {
   const { session, ws, http } = await openConnectedTab()
   await backend.stop()
   await until(() => ws.status === 'waiting')
@@ -237,7 +237,7 @@ test.each([
   expect(['chat.abort', 'POST /v1/agents'].flatMap((name) => backend.steering.calls(name))).toEqual([])
 })
 
-test('a reading that a sleeping computer has cut is not asked again, since a change may follow it; a long download is', async () => {
+test('after the computer was asleep, a download is repeated, but not a read that may precede a change', async () => {
   const { ws, http } = await openConnectedTab()
   const names = ['account.status', 'GET /v1/agents']
   for (const name of names) backend.steering.hold(name, { times: 2 })
@@ -255,7 +255,7 @@ test('a reading that a sleeping computer has cut is not asked again, since a cha
   expect(asked()).toHaveLength(4)
 })
 
-test('events reach handlers by name and by "*", also past a handler that fails', async () => {
+test('events reach handlers by name and by "*", even if another handler throws', async () => {
   const { ws } = await openConnectedTab()
   const heard: unknown[] = []
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -275,7 +275,7 @@ test('events reach handlers by name and by "*", also past a handler that fails',
   expect(heard[3]).toEqual(['chat', {}])
 })
 
-test('a dropped socket ends open calls and comes back, with the screen still knowing its workspace', async () => {
+test('a lost connection rejects running calls and is restored, and the session keeps its workspace', async () => {
   const { session, ws } = await openConnectedTab('owner', 'lotus-coffee')
   const { role, tenantId, isOwner, tenantSelected } = session.getState()
   expect({ role, isOwner, tenantSelected }).toEqual({ role: 'owner', isOwner: true, tenantSelected: true })
@@ -291,7 +291,7 @@ test('a dropped socket ends open calls and comes back, with the screen still kno
   expect(session.getState()).toMatchObject({ tenantId, role, isOwner, tenantSelected })
 })
 
-test('waits longer for a backend that is down, at most 30 s, and never tries twice at once', async () => {
+test('retries with growing delays of at most 30 s, and never opens two sockets at once', async () => {
   const { ws } = await openConnectedTab()
   const sockets = vi.fn()
   const RealSocket = globalThis.WebSocket
@@ -319,7 +319,7 @@ test('waits longer for a backend that is down, at most 30 s, and never tries twi
   vi.stubGlobal('WebSocket', RealSocket)
 })
 
-test('after three connections that close before the handshake it tries every 30 s, and when the user asks', async () => {
+test('after three failed handshakes it retries every 30 s, and when the user clicks', async () => {
   const { session, ws } = await openConnectedTab()
   backend.steering.fail('connect', { code: 'UNAVAILABLE' })
   backend.dropSockets()
@@ -345,7 +345,7 @@ test('after three connections that close before the handshake it tries every 30 
   await until(() => session.getState().connected)
 })
 
-test('an expired token is renewed on the way back; a refused one signs out', async () => {
+test('a reconnect renews an expired token, and signs out if that is rejected', async () => {
   const { session, ws } = await openConnectedTab()
   const { token } = session.getState()
   backend.accounts.expireTokens()
@@ -368,7 +368,7 @@ test('an expired token is renewed on the way back; a refused one signs out', asy
   expect(ws.status).toBe('idle')
 })
 
-test('a handshake that comes back after sign-out or for a former user is dropped', async () => {
+test('ignores the result of a handshake if the user has signed out or changed', async () => {
   const { session, ws } = await openConnectedTab()
   backend.steering.answer('connect', () => new Promise((resolve) => setImmediate(resolve, { role: 'owner' })), {
     times: 1,
@@ -385,7 +385,7 @@ test('a handshake that comes back after sign-out or for a former user is dropped
   expect(session.getState().role).toBe('viewer')
 })
 
-test('a device that must be approved shows its code, goes on by itself and is remembered', async () => {
+test('a device that must be approved shows its code, connects once it is approved and stores its id', async () => {
   const tab = openTab()
   const pending = { status: 'pending_pairing', pairing_code: 'K7QX', sender_id: 'device-1' }
   backend.steering.answer('connect', pending, { times: 2 })
@@ -402,7 +402,7 @@ test('a device that must be approved shows its code, goes on by itself and is re
   expect(tab.session.getState()).toMatchObject({ connected: true, pairing: null, senderID: 'device-1' })
 })
 
-test('another workspace means another connection', async () => {
+test('reconnects when the user chooses another workspace', async () => {
   const tab = openTab()
   tab.session.getState().signIn(credentialsOf(backend, 'owner'))
   endings.push(tab.follow())
@@ -415,8 +415,8 @@ test('another workspace means another connection', async () => {
   expect(tab.session.getState()).toMatchObject({ tenantName: 'River Books', tenantSlug: 'river-books' })
 })
 
-test('a connection that died in its sleep is replaced as soon as the computer wakes', async () => {
-  // A server that answers the handshake and never again, like a socket whose other end is gone.
+test('replaces a dead connection when the computer wakes up', async () => {
+  // Responds to the handshake only, like a connection that has died without an event.
   const silent = new WebSocketServer({ port: 0, host: '127.0.0.1' })
   await new Promise((resolve) => silent.once('listening', resolve))
   let clients = 0
@@ -442,7 +442,7 @@ test('a connection that died in its sleep is replaced as soon as the computer wa
   silent.close()
 })
 
-test('a workspace without a name, which the platform leaves out, has an empty one', () => {
+test('a missing name of the workspace becomes an empty text', () => {
   const answer = { role: 'owner', tenant_id: '1', tenant_slug: 'a', is_owner: true, is_platform_admin: false } as const
   expect(membershipOf(answer).tenant.name).toBe('')
 })

@@ -12,45 +12,49 @@ import { serverTime } from './server-clock'
 import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
 
-/** `waiting`: lost, the next try is planned. `unreachable`: refused several times, so the tries are rare. */
+/**
+ * `waiting`: disconnected, with the next attempt scheduled. `unreachable`: rejected several times, so attempts are
+ * rare.
+ */
 type ConnectionStatus = 'idle' | 'connecting' | 'connected' | 'waiting' | 'unreachable'
 
 type EventHandler = (...given: never[]) => void
 
 const CALL_TIMEOUT = 30_000
 const HANDSHAKE_TIMEOUT = 10_000
-const LONGEST_WAIT = 30_000
-const MOST_REFUSALS = 3
+const MAX_DELAY = 30_000
+const MAX_REJECTIONS = 3
 const PAIRING_INTERVAL = 5_000
 
-// Proxies cut a connection that is silent for a minute, and a sleeping computer loses it without notice.
-const CLOCK_INTERVAL = 5_000
-const LONGEST_SILENCE = 45_000
+// Proxies close a connection that is silent for a minute, and a sleeping computer loses it without an event.
+const CHECK_INTERVAL = 5_000
+const MAX_SILENCE = 45_000
 const PROBE_TIMEOUT = 5_000
 
-/** The one connection to the gateway: requests, answers and events. It comes back by itself when it is lost. */
+/** The connection to the gateway, for requests and events. It reconnects automatically. */
 export class GatewayClient {
   #session: AuthStore
   #tokens: TokenRefresh
   #language: () => string
   #status: ConnectionStatus = 'idle'
-  #refusal: ApiError | undefined
+  #rejection: ApiError | undefined
   #listeners = new Set<() => void>()
   #handlers = new Map<string, Set<EventHandler>>()
   #calls = new PendingCalls()
-  #ahead = new AskedAhead()
+  #prefetched = new AskedAhead()
 
-  /** The socket that counts. Whatever a former one still reports is ignored. */
+  /** The current socket. Events of previous sockets are ignored. */
   #socket: WebSocket | undefined
+  /** The timeout of the handshake, or the delay of the next attempt. */
   #timer: ReturnType<typeof setTimeout> | undefined
-  #clock: ReturnType<typeof setInterval> | undefined
-  #tickedAt = 0
-  #heardAt = 0
+  #checkTimer: ReturnType<typeof setInterval> | undefined
+  #lastCheckAt = 0
+  #lastMessageAt = 0
   #isProbing = false
   #hasOpened = false
   #attempt = 0
-  /** Connections in a row that opened and were closed before the handshake succeeded. */
-  #refusals = 0
+  /** Consecutive connections that were opened, but closed before the handshake succeeded. */
+  #rejections = 0
   #hasRenewed = false
 
   constructor(session: AuthStore, tokens: TokenRefresh, language: () => string) {
@@ -63,47 +67,50 @@ export class GatewayClient {
     return this.#status
   }
 
-  /** Why the server let the latest connection in no further, though it was there. */
+  /** The error with which the server rejected the last handshake, if it did. */
   get refusal(): ApiError | undefined {
-    return this.#refusal
+    return this.#rejection
   }
 
   get isConnected(): boolean {
     return this.#status === 'connected' && this.#socket?.readyState === WebSocket.OPEN
   }
 
-  /** Whether the connection is lost for longer than a blink of the line: only then nothing can be asked for. */
+  /**
+   * Whether the connection has been lost for more than 4 seconds. Calls fail then; until then they wait for the
+   * reconnect.
+   */
   get isAway(): boolean {
     return this.#session.getState().isAway
   }
 
   /**
-   * Sends a request and resolves with the payload of its answer. Rejects with an `ApiError`, but not when what it deletes
-   * was gone already.
+   * Sends a request and resolves with the payload of the response. Rejects with an `ApiError`. A deletion also resolves
+   * if the record no longer exists.
    */
   call<Payload = unknown>(method: GatewayMethod, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
-    const known = this.#ahead.take(questionOf(method, params), () => this.call<Payload>(method, params, timeoutMs))
+    const known = this.#prefetched.take(requestKey(method, params), () => this.call<Payload>(method, params, timeoutMs))
     if (known) return known
     const sender = this.#session.getState()
-    return this.#ask<Payload>(method, params, timeoutMs).catch((failure) => {
+    return this.#callWithRetry<Payload>(method, params, timeoutMs).catch((failure) => {
       if (hasLeft(sender, this.#session.getState())) throw new SessionLeft()
       if (GATEWAY_METHODS[method] === 'delete') return unlessGone(failure) as Payload
       throw isRead(method) ? nothingChanged(failure) : failure
     })
   }
 
-  /** Asks what the next `call` with the same words wants to know. */
+  /** Prefetches the response for the next `call` with the same arguments. */
   askAhead(method: GatewayMethod, params?: object) {
-    this.#ahead.keep(questionOf(method, params), () => this.call(method, params))
+    this.#prefetched.keep(requestKey(method, params), () => this.call(method, params))
   }
 
   forgetAhead() {
-    this.#ahead.forget()
+    this.#prefetched.forget()
   }
 
   /**
-   * Listens to one event, whose payload the handler gets, or to all of them as `*`, where it gets name and payload.
-   * Returns a function that ends it.
+   * Subscribes to an event. The handler gets its payload. With `*` it gets the name and the payload of all events.
+   * Returns a function that unsubscribes.
    */
   on(event: string, handler: EventHandler): () => void {
     const handlers = this.#handlers.get(event) ?? new Set()
@@ -111,59 +118,62 @@ export class GatewayClient {
     return () => handlers.delete(handler)
   }
 
-  /** Tells of every change of `status`. */
+  /** Calls the listener whenever `status` changes. */
   readonly subscribe = (listener: () => void): (() => void) => {
     this.#listeners.add(listener)
     return () => this.#listeners.delete(listener)
   }
 
-  /** Connects at once for the session as it is now, whatever went before. */
+  /** Connects immediately with the current session, and replaces an existing connection. */
   connect() {
     this.#attempt = 0
-    this.#refusals = 0
-    this.#refusal = undefined
+    this.#rejections = 0
+    this.#rejection = undefined
     this.#hasRenewed = false
-    this.#tickedAt = Date.now()
-    this.#clock ??= setInterval(() => this.#tick(), CLOCK_INTERVAL)
+    this.#lastCheckAt = Date.now()
+    this.#checkTimer ??= setInterval(() => this.#check(), CHECK_INTERVAL)
     this.#open()
   }
 
   disconnect() {
-    clearInterval(this.#clock)
-    this.#clock = undefined
-    this.#drop()
-    this.#show('idle')
+    clearInterval(this.#checkTimer)
+    this.#checkTimer = undefined
+    this.#close()
+    this.#setStatus('idle')
   }
 
-  /** What the user's "Retry" does. */
+  /** For the "Retry" button. */
   readonly retry = () => {
     if (this.#status === 'idle' || this.isConnected) return
-    const refusal = this.#refusal
+    const refusal = this.#rejection
     this.connect()
-    // Stands until the next answer.
-    this.#refusal = refusal
+    // The error is shown until the next handshake is finished.
+    this.#rejection = refusal
   }
 
-  /** To be told when network or computer may have come back: doesn't wait for the planned try. */
+  /**
+   * Call this when the network or the computer may be active again. It reconnects without waiting for the next attempt,
+   * or checks whether the connection is still alive.
+   */
   wake() {
     if (this.#status === 'waiting' || this.#status === 'unreachable') this.connect()
-    else if (this.isConnected && Date.now() - this.#heardAt > CLOCK_INTERVAL) void this.#probe()
+    else if (this.isConnected && Date.now() - this.#lastMessageAt > CHECK_INTERVAL) void this.#probe()
   }
 
   #open() {
-    this.#drop()
+    this.#close()
     const socket = takeFirstSocket() ?? new WebSocket(gatewayAddress())
     this.#socket = socket
     this.#hasOpened = false
-    this.#show('connecting')
-    this.#timer = setTimeout(() => this.#lose(socket), HANDSHAKE_TIMEOUT)
-    if (socket.readyState === WebSocket.OPEN) void this.#shakeHands(socket)
-    else socket.onopen = () => this.#shakeHands(socket)
+    this.#setStatus('connecting')
+    this.#timer = setTimeout(() => this.#scheduleRetry(socket), HANDSHAKE_TIMEOUT)
+    if (socket.readyState === WebSocket.OPEN) void this.#handshake(socket)
+    else socket.onopen = () => this.#handshake(socket)
     socket.onmessage = (message) => socket === this.#socket && this.#receive(message.data)
-    socket.onclose = () => this.#lose(socket)
+    socket.onclose = () => this.#scheduleRetry(socket)
   }
 
-  async #shakeHands(socket: WebSocket) {
+  async #handshake(socket: WebSocket) {
     this.#hasOpened = true
     const sent = this.#session.getState()
     const params = connectParams(sent, this.#language())
@@ -175,60 +185,60 @@ export class GatewayClient {
       const { code } = failure as ApiError
       if (code === ERROR_CODES.UNAUTHORIZED && !this.#hasRenewed) return this.#renewTokens(socket, sent)
       const isSilent = failure instanceof LostAnswer || code === ERROR_CODES.UNAVAILABLE
-      this.#refusal = isSilent ? undefined : (failure as ApiError)
-      return this.#lose(socket)
+      this.#rejection = isSilent ? undefined : (failure as ApiError)
+      return this.#scheduleRetry(socket)
     }
     if (socket !== this.#socket) return
     if (!isSameLogin(sent, this.#session.getState())) this.#open()
     else if (result.status === 'pending_pairing') this.#awaitPairing(result)
-    else this.#begin(result)
+    else this.#completeHandshake(result)
   }
 
-  #begin(result: ConnectResult) {
+  #completeHandshake(result: ConnectResult) {
     clearTimeout(this.#timer)
     this.#attempt = 0
-    this.#refusals = 0
-    this.#refusal = undefined
+    this.#rejections = 0
+    this.#rejection = undefined
     this.#hasRenewed = false
-    this.#show('connected')
+    this.#setStatus('connected')
     this.#session.getState().setConnected(membershipOf(result))
   }
 
   async #renewTokens(socket: WebSocket, sent: Credentials) {
-    // The server may close the refused socket meanwhile, which would plan a second way back.
+    // The server may close the rejected socket during the renewal, which would schedule a second attempt.
     socket.onclose = null
     clearTimeout(this.#timer)
     this.#hasRenewed = await this.#tokens.renew(sent)
     if (socket !== this.#socket) return
     if (this.#hasRenewed) return this.#open()
-    // No answer about the tokens is no refusal by the gateway.
+    // A failed renewal must not count as a rejection by the gateway.
     this.#hasOpened = false
-    this.#lose(socket)
+    this.#scheduleRetry(socket)
   }
 
-  /** Somebody has to approve this device: shows the code and asks again until that is done. */
+  /** The device has to be approved first: shows the pairing code and retries until then. */
   #awaitPairing({ pairing_code, sender_id }: PendingPairing) {
-    this.#drop()
-    this.#show('waiting')
+    this.#close()
+    this.#setStatus('waiting')
     this.#session.getState().setPairing({ code: pairing_code, senderId: sender_id })
     this.#timer = setTimeout(() => this.#open(), PAIRING_INTERVAL)
   }
 
-  /** Plans the next try after a connection that ended by itself or never came to be. */
-  #lose(socket: WebSocket) {
+  /** Schedules the next attempt after a connection was closed or couldn't be opened. */
+  #scheduleRetry(socket: WebSocket) {
     if (socket !== this.#socket) return
-    if (this.#hasOpened && this.#status !== 'connected') this.#refusals += 1
-    this.#drop()
-    // Never given up: a screen on a wall has nobody who presses "Retry" once the server has started.
-    const isRefused = this.#refusals >= MOST_REFUSALS
-    const delay = isRefused ? LONGEST_WAIT : Math.min(1000 * 2 ** this.#attempt, LONGEST_WAIT)
+    if (this.#hasOpened && this.#status !== 'connected') this.#rejections += 1
+    this.#close()
+    // Never gives up: a wall display has no user who could click "Retry" after an outage.
+    const isRefused = this.#rejections >= MAX_REJECTIONS
+    const delay = isRefused ? MAX_DELAY : Math.min(1000 * 2 ** this.#attempt, MAX_DELAY)
     this.#timer = setTimeout(() => this.#open(), delay)
     this.#attempt += 1
-    this.#show(isRefused ? 'unreachable' : 'waiting')
+    this.#setStatus(isRefused ? 'unreachable' : 'waiting')
   }
 
-  /** Ends what is there, so that there is never a second socket or a second planned try. */
-  #drop() {
+  /** Closes the socket and cancels the next attempt, so that there is never more than one of each. */
+  #close() {
     clearTimeout(this.#timer)
     const socket = this.#socket
     this.#socket = undefined
@@ -237,8 +247,12 @@ export class GatewayClient {
     this.#session.getState().setDisconnected()
   }
 
-  /** A reading that is lost in a blink of the line is asked again, once. */
-  async #ask<Payload>(method: GatewayMethod, params: object | undefined, timeoutMs: number): Promise<Payload> {
+  /** Repeats a read once if its response was lost in a short disconnection. */
+  async #callWithRetry<Payload>(
+    method: GatewayMethod,
+    params: object | undefined,
+    timeoutMs: number,
+  ): Promise<Payload> {
     const since = serverTime()
     try {
       return await this.#send<Payload>(method, params, timeoutMs, since)
@@ -255,8 +269,8 @@ export class GatewayClient {
     since: number,
   ): Promise<Payload> {
     if (this.#socket && this.isConnected) return this.#request(this.#socket, method, params, timeoutMs)
-    // One that is closing may tell so much later.
-    if (this.#socket && this.#status === 'connected') this.#lose(this.#socket)
+    // A closing socket may fire its event much later.
+    if (this.#socket && this.#status === 'connected') this.#scheduleRetry(this.#socket)
     if (this.isAway) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected')
     await blinkOver(this.#session, { changes: !isRead(method), since })
     return this.#send(method, params, timeoutMs, since)
@@ -269,7 +283,7 @@ export class GatewayClient {
   }
 
   #receive(data: unknown) {
-    this.#heardAt = Date.now()
+    this.#lastMessageAt = Date.now()
     const frame = parseFrame(data)
     if (frame?.type === 'event') this.#emit(frame)
     if (frame?.type !== 'res') return
@@ -282,31 +296,31 @@ export class GatewayClient {
     const general = [...(this.#handlers.get('*') ?? [])].map(
       (handler) => () => handler(event as never, payload as never),
     )
-    for (const tell of [...named, ...general]) {
+    for (const handle of [...named, ...general]) {
       try {
-        tell()
+        handle()
       } catch (failure) {
         console.error(`A handler of the event "${event}" failed`, failure)
       }
     }
   }
 
-  #show(status: ConnectionStatus) {
+  #setStatus(status: ConnectionStatus) {
     if (status === this.#status) return
     this.#status = status
     for (const listener of this.#listeners) listener()
   }
 
-  /** Notices a sleep of the computer by the clock, and a connection that died without notice by its silence. */
-  #tick() {
+  /** Detects by the clock that the computer was asleep, and by its silence that the connection may be dead. */
+  #check() {
     const now = Date.now()
-    const hasSlept = now - this.#tickedAt > 3 * CLOCK_INTERVAL
-    this.#tickedAt = now
+    const hasSlept = now - this.#lastCheckAt > 3 * CHECK_INTERVAL
+    this.#lastCheckAt = now
     if (hasSlept && !this.isConnected) this.connect()
-    else if (this.isConnected && (hasSlept || now - this.#heardAt > LONGEST_SILENCE)) void this.#probe()
+    else if (this.isConnected && (hasSlept || now - this.#lastMessageAt > MAX_SILENCE)) void this.#probe()
   }
 
-  /** Asks anything: whatever comes back proves the connection. Without a word it is replaced. */
+  /** Sends a request to test the connection, and replaces the connection if no message arrives. */
   async #probe() {
     const socket = this.#socket
     const asked = Date.now()
@@ -314,13 +328,13 @@ export class GatewayClient {
     this.#isProbing = true
     await this.#request(socket, 'health', undefined, PROBE_TIMEOUT).catch(() => {})
     this.#isProbing = false
-    if (socket === this.#socket && this.#heardAt < asked) this.connect()
+    if (socket === this.#socket && this.#lastMessageAt < asked) this.connect()
   }
 }
 
 const isRead = (method: GatewayMethod) => GATEWAY_METHODS[method] === 'read'
 
-function questionOf(method: GatewayMethod, params: object = {}): string {
+function requestKey(method: GatewayMethod, params: object = {}): string {
   return method + JSON.stringify(params)
 }
 

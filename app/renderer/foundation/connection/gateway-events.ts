@@ -1,4 +1,4 @@
-/** The gateway's events by constant. Handlers may name others too, and `*` for all. */
+/** The names of gateway events. `GatewayClient.on` also accepts others, and `*` for all events. */
 export const GATEWAY_EVENTS = {
   AGENT: 'agent',
   CHAT: 'chat',
@@ -42,8 +42,8 @@ export const GATEWAY_EVENTS = {
 type Nothing = null | undefined
 
 /**
- * What each event brings: `useWsEvent` hands it to whoever listens. An event whose payload is one area's own stands
- * beside its type there (`chat/run/agent-event.ts`).
+ * The payloads of the events, by name, for `useWsEvent`. Events with a payload that only one area uses are declared
+ * there, for example in `chat/run/agent-event.ts`.
  */
 export interface GatewayPayloads {
   chat: { type?: string; sessionKey?: string } | Nothing
@@ -51,7 +51,7 @@ export interface GatewayPayloads {
   'customer_inbox.updated': { conversationId?: string; phase?: string } | Nothing
   'trace.updated': { trace_ids?: string[] | null; traceId?: string } | Nothing
   'trace.status': { trace_ids?: string[] | null; traceId?: string } | Nothing
-  // Told of, and then read anew.
+  // The payload isn't used, because the data is refetched.
   'ai_data.updated': unknown
   'ai_data.import.updated': unknown
   'exec.approval.requested': unknown
@@ -59,10 +59,10 @@ export interface GatewayPayloads {
   'tenant.access.revoked': unknown
 }
 
-/** The types of a `chat` event. */
+/** The values of `type` in the payload of a `chat` event. */
 export const CHAT_STREAM_KINDS = {
   CHUNK: 'chunk',
-  /** A newly stored message is announced. */
+  /** A new message was stored. */
   MESSAGE: 'message',
   THINKING: 'thinking',
 } as const

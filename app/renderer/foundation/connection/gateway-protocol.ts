@@ -33,7 +33,7 @@ export interface ConnectParams {
   user_id: string
   sender_id: string
   locale: string
-  /** The workspace used last, for a server that must pick one by itself. */
+  /** Slug of the last used workspace, for the server to choose one by itself. */
   tenant_hint: string
   /** Slug of the chosen workspace; empty while none is chosen. */
   tenant_id: string
@@ -44,7 +44,7 @@ export interface ConnectResult {
   status?: undefined
   role: 'owner' | 'admin' | 'operator' | 'viewer'
   tenant_id: string
-  /** Left out when it is empty. */
+  /** Omitted if it is empty. */
   tenant_name?: string
   tenant_slug: string
   is_owner: boolean
@@ -53,7 +53,7 @@ export interface ConnectResult {
   server?: { version?: string }
 }
 
-/** The answer to a device that somebody has to approve first. */
+/** The response to a device that has to be approved first. */
 export interface PendingPairing {
   status: 'pending_pairing'
   pairing_code: string

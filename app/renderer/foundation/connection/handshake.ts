@@ -29,7 +29,7 @@ export function membershipOf(result: ConnectResult): Membership {
   }
 }
 
-/** Whether a handshake was sent with the credentials that still hold. */
+/** Whether the credentials that were sent in a handshake are still the current ones. */
 export function isSameLogin(before: AuthState, now: AuthState): boolean {
   return (
     before.token === now.token &&

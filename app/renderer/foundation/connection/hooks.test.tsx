@@ -28,7 +28,7 @@ afterEach(() => {
 
 const run = <Result,>(useHook: () => Result) => runDataHook(useHook, { ws, http })
 
-test('the clients exist only within their provider', () => {
+test('useWs and useHttp throw without their provider', () => {
   const draw = (useHook: () => unknown) => () =>
     act(() => createRoot(document.createElement('div')).render(<Bare useHook={useHook} />))
   expect(draw(useWs)).toThrow('useWs must be used within <ClientsContext>')
@@ -57,7 +57,7 @@ test('useWsEvent subscribes once and calls the latest handler', () => {
   expect(on).toHaveBeenCalledTimes(1)
 })
 
-test('a connection that comes back makes everything in the cache old; the first one nothing', () => {
+test('invalidates all queries after a reconnect, but not after the first connection', () => {
   const queries = new QueryClient()
   const invalidate = vi.spyOn(queries, 'invalidateQueries')
   const bridge = runDataHook(QueryInvalidationBridge, { ws, http }, queries)
@@ -70,7 +70,7 @@ test('a connection that comes back makes everything in the cache old; the first 
 })
 
 describe('useWsCall', () => {
-  test('keeps the last payload through a failure, and its identity throughout', async () => {
+  test('keeps the last payload if a call fails, and returns a stable function', async () => {
     const call = vi.spyOn(ws, 'call').mockResolvedValueOnce({ jobs: 2 })
     const hook = run(() => useWsCall('cron.list'))
     const first = hook.now.call
@@ -87,7 +87,7 @@ describe('useWsCall', () => {
     expect(hook.now).toMatchObject({ data: null, loading: false, error: null })
   })
 
-  test('shows the latest call, whichever answer comes last', async () => {
+  test('shows the result of the latest call, even if an earlier one is slower', async () => {
     const answers: ((value: unknown) => void)[] = []
     vi.spyOn(ws, 'call').mockImplementation(() => new Promise((resolve) => answers.push(resolve as () => void)))
     const hook = run(() => useWsCall('logs.tail'))
@@ -100,7 +100,7 @@ describe('useWsCall', () => {
 })
 
 describe('useSseProgress', () => {
-  /** A request whose answer the test writes. */
+  /** A request whose response is written by the test. */
   function openStream() {
     let writer: ReadableStreamDefaultController<Uint8Array>
     const body = new ReadableStream<Uint8Array>({
@@ -113,7 +113,7 @@ describe('useSseProgress', () => {
     return { fetched, write, end: () => act(async () => writer.close()) }
   }
 
-  test('follows an operation from its steps to its result', async () => {
+  test('shows the steps and the result of an operation', async () => {
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
     const { fetched, write } = openStream()
     const hook = run(() => useSseProgress(() => ({ Authorization: 'Bearer x' })))
@@ -148,7 +148,7 @@ describe('useSseProgress', () => {
     ],
     ['{"error":"Broken archive"}', { phase: 'error', detail: 'Broken archive', rolled_back: false }],
     ['{}', { phase: 'error', detail: 'Operation failed', rolled_back: false }],
-  ])('tells the reported error %s', async (data, error) => {
+  ])('returns the reported error %s', async (data, error) => {
     const { write } = openStream()
     const hook = run(() => useSseProgress(() => ({})))
     await act(async () => void hook.now.startGet('/v1/backup'))
@@ -157,7 +157,7 @@ describe('useSseProgress', () => {
     expect(hook.now.error).toEqual(error)
   })
 
-  test('tells a refusal and a cancelled operation apart', async () => {
+  test('returns different errors for a rejected and a cancelled operation', async () => {
     const hook = run(() => useSseProgress(() => ({})))
     const fetched = vi.spyOn(globalThis, 'fetch')
     fetched.mockResolvedValueOnce(Response.json({ error: { message: 'Not you' } }, { status: 403 }))
@@ -176,18 +176,18 @@ describe('useSseProgress', () => {
 
   const broken = new ReadableStream({ pull: (controller) => controller.error(new TypeError('network error')) })
   test.each([
-    ['out of reach', () => Promise.reject(new TypeError('Failed to fetch'))],
-    ['hidden behind a proxy', async () => new Response('<html>', { status: 504 })],
-    ['gone without a word', async () => new Response('event: progress\ndata: {"phase":"pack"}\n\n')],
-    ['cut off', async () => new Response(broken)],
-  ])('an operation that is %s may still be running: nobody starts it again unasked', async (name, answer) => {
+    ['a network error', () => Promise.reject(new TypeError('Failed to fetch'))],
+    ['a proxy error', async () => new Response('<html>', { status: 504 })],
+    ['a stream without a result', async () => new Response('event: progress\ndata: {"phase":"pack"}\n\n')],
+    ['an interrupted stream', async () => new Response(broken)],
+  ])('asks before an operation is started again after %s, since it may still be running', async (name, answer) => {
     const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
     const address = `/v1/restore/${encodeURIComponent(name)}`
     const first = run(() => useSseProgress(() => ({})))
     await act(() => first.now.startPost(address, ''))
     expect(first.now).toMatchObject({ status: 'running', isCutShort: true, error: null })
 
-    // From another screen too.
+    // Also if it is started from another screen.
     const second = run(() => useSseProgress(() => ({})))
     const answerWith = async (given: 'no' | 'again') => {
       const start = second.now.startPost(address, '')

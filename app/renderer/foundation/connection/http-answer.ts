@@ -1,6 +1,8 @@
 import { ApiError, ERROR_CODES, LostAnswer } from './api-error'
 
-/** The JSON of an answer, nothing for an empty one, or the failure that it tells as an `ApiError`. */
+/**
+ * Parses the JSON of a response. Returns `undefined` for an empty one, and throws an `ApiError` for an error response.
+ */
 export async function readJson<T>(response: Response): Promise<T> {
   const text = await response.text().catch(lost)
   if (!response.ok) throw failureOf(response, text)
@@ -16,16 +18,17 @@ export async function readBlob(response: Response): Promise<Blob> {
   return requireSuccess(response).blob().catch(lost)
 }
 
-/** For answers that aren't JSON: the failure is told by the status alone. */
+/** Throws if the request has failed. For responses that aren't JSON: the error has only the status and its text. */
 export function requireSuccess(response: Response): Response {
   if (!response.ok) throw new ApiError('HTTP_ERROR', response.statusText, undefined, undefined, response.status)
-  // Nobody shall open the page of a proxy as their report. A stored page has its name in the address.
+  // An HTML page may come from a proxy, and must not be saved as the user's report. Stored pages have .html in their
+  // URL.
   const isPage = response.headers.get('content-type')?.startsWith('text/html')
   if (isPage && !/^[^?]*\.x?html?(\?|$)/i.test(response.url)) throw unreadable(response)
   return response
 }
 
-/** A page of some proxy in between, answered as if all were well. */
+/** The error for a successful response that comes from a proxy instead of the backend. */
 function unreadable({ status }: Response): LostAnswer {
   const message = 'The server sent an answer that the dashboard cannot read.'
   return new LostAnswer(ERROR_CODES.INTERNAL, message, undefined, undefined, status)
@@ -33,15 +36,20 @@ function unreadable({ status }: Response): LostAnswer {
 
 export const OUT_OF_REACH = 'Cannot connect to server. Check if the gateway is running.'
 
-/** Stands in for whatever the browser says when an answer doesn't come, or not to its end. */
+/**
+ * Replaces the browser's error if a response doesn't arrive, or is incomplete: `fetch(url).catch(throwLostResponse)`.
+ */
 export function lost(): never {
   throw new LostAnswer('NETWORK_ERROR', OUT_OF_REACH)
 }
 
-/** With these a proxy tells that the backend is silent, which may work on. The backend's own refusals are JSON. */
-const SILENT_BACKEND = [502, 503, 504]
+/**
+ * Proxies use these statuses if the backend doesn't respond. It may still process the request. Errors of the backend
+ * itself are JSON.
+ */
+const PROXY_ERRORS = [502, 503, 504]
 
-/** Why a request was refused: the message of the usual answer, or a text as it came, but no page of some proxy. */
+/** The error message of a failed response, which may be JSON or plain text. Empty for an HTML page of a proxy. */
 export async function refusalOf(response: Response): Promise<string> {
   const text = (await response.text().catch(lost)).trim()
   const failure = failureOf(response, text)
@@ -59,7 +67,7 @@ interface ErrorBody {
 
 function failureOf(response: Response, text: string): ApiError {
   const given = parseBody(text)
-  if (!given && SILENT_BACKEND.includes(response.status))
+  if (!given && PROXY_ERRORS.includes(response.status))
     return new LostAnswer('NETWORK_ERROR', OUT_OF_REACH, undefined, undefined, response.status)
   const body = given ?? { error: response.statusText }
   const error = typeof body.error === 'object' && body.error !== null ? body.error : undefined

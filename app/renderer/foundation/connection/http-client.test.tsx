@@ -33,16 +33,16 @@ const FLAT = { code: 'BUSY', message: 'Later', retryable: false }
 
 test.each([
   [
-    'an error record',
+    'an error object',
     JSON.stringify(NESTED),
     { code: 'ALREADY_EXISTS', message: 'Taken', retryable: true, details: NESTED },
   ],
   ['a flat body', JSON.stringify(FLAT), { code: 'BUSY', message: 'Later', retryable: false, details: FLAT }],
-  ['a text', '{"error":"No such file"}', { code: 'HTTP_ERROR', message: 'No such file', retryable: undefined }],
+  ['an error text', '{"error":"No such file"}', { code: 'HTTP_ERROR', message: 'No such file', retryable: undefined }],
   ['no JSON', '<html>', { code: 'HTTP_ERROR', message: 'Conflict', details: { error: 'Conflict' } }],
-  ['nothing', '', { code: 'HTTP_ERROR', message: 'Conflict' }],
-  ['JSON that is no record', 'null', { code: 'HTTP_ERROR', message: 'Conflict' }],
-])('a refusal told by %s becomes an ApiError', async (_name, body, expected) => {
+  ['an empty body', '', { code: 'HTTP_ERROR', message: 'Conflict' }],
+  ['null', 'null', { code: 'HTTP_ERROR', message: 'Conflict' }],
+])('an error response with %s becomes an ApiError', async (_name, body, expected) => {
   answerWith(body, 409, 'Conflict')
   await expect(openSignedInTab().http.post('/v1/x')).rejects.toMatchObject(expected)
 })
@@ -51,7 +51,7 @@ test.each([
   ['', undefined],
   ['  \n', undefined],
   ['{"a":1}', { a: 1 }],
-])('a successful answer %j is read as %j', async (body, expected) => {
+])('a successful response %j returns %j', async (body, expected) => {
   answerWith(body)
   expect(await openSignedInTab().http.get('/v1/x')).toEqual(expected)
 })
@@ -66,19 +66,19 @@ test.each([
   ['200 with a page', 200, PAGE, true],
   ["the backend's own 503", 503, JSON_503, false],
   ['500 with a page', 500, PAGE, false],
-])('%s: whether the change may have been made', async (_name, status, body, isLost) => {
+])('detects whether the response to a change was lost: %s', async (_name, status, body, isLost) => {
   answerWith(body, status)
   const { http } = openSignedInTab()
   const failure = await http.post('/v1/x').catch((reason) => reason)
   expect(failure).toMatchObject({ name: 'ApiError', httpStatus: status })
   expect(failure instanceof LostAnswer).toBe(isLost)
-  // A reading changes nothing, and fails as any other does.
+  // A read never rejects with a lost response.
   const unread = await http.get('/v1/x').catch((reason) => reason)
   expect(unread).toMatchObject({ name: 'ApiError', httpStatus: status })
   expect(unread).not.toBeInstanceOf(LostAnswer)
 })
 
-test('what is missing is known by its status, whatever the answer says', async () => {
+test('detects a missing record by the status, whatever the response contains', async () => {
   const { http } = openSignedInTab()
   for (const body of ['{"error":"no rows"}', 'page not found', '']) {
     answerWith(body, 404)
@@ -89,7 +89,7 @@ test('what is missing is known by its status, whatever the answer says', async (
   await expect(http.get('/v1/x').catch(isMissing)).resolves.toBe(false)
 })
 
-test('a page in place of a file is no file', async () => {
+test('rejects an HTML page that was sent instead of a file', async () => {
   const { http } = openSignedInTab()
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
     const response = new Response(PAGE, { headers: { 'content-type': 'text/html' } })
@@ -99,7 +99,7 @@ test('a page in place of a file is no file', async () => {
   await expect(http.fetchBlob('/v1/storage/files/menu.html', { raw: true })).resolves.toBeInstanceOf(Blob)
 })
 
-test('a server out of reach and an aborted request are network errors', async () => {
+test('an unreachable server and an aborted request are network errors', async () => {
   const { http } = openSignedInTab()
   const aborted = new AbortController()
   backend.steering.delay('*', 100)
@@ -113,7 +113,7 @@ test('a server out of reach and an aborted request are network errors', async ()
   })
 })
 
-test('the session travels to the backend only, wherever an address came from', async () => {
+test('sends the session headers to the backend only', async () => {
   const fetched = answerWith('file')
   const { http, session } = openSignedInTab()
   await http.downloadBlob('/v1/files/report.pdf')
@@ -133,7 +133,7 @@ test('the session travels to the backend only, wherever an address came from', a
   expect([...(sent[2]?.keys() ?? [])]).toEqual([])
 })
 
-test('query values that say nothing are left out, and a query in the path stays', () => {
+test('omits falsy query values, and keeps the query of the path', () => {
   const { http } = openSignedInTab()
   const query = { q: 'cà phê', empty: '', zero: 0, off: false, none: undefined, offset: '0' }
   const address = new URL(http.rawUrl('/v1/x?tab=a', query))
@@ -141,16 +141,16 @@ test('query values that say nothing are left out, and a query in the path stays'
   expect(Object.fromEntries(address.searchParams)).toEqual({ tab: 'a', q: 'cà phê', offset: '0' })
 })
 
-test.each(['an answer', 'a refusal'])('%s for a workspace that was left meanwhile is not handed out', async (kind) => {
+test.each(['a response', 'an error'])('rejects instead of returning %s for the previous workspace', async (kind) => {
   const { http, session } = openSignedInTab()
-  if (kind === 'a refusal') backend.steering.fail(ASK)
+  if (kind === 'an error') backend.steering.fail(ASK)
   backend.steering.delay(ASK, 30)
   const request = http.get(PATH)
   session.getState().chooseTenant('lotus-coffee')
   await expect(request).rejects.toBeInstanceOf(SessionLeft)
 })
 
-test('a change is never repeated in a workspace that was chosen while the tokens were renewed', async () => {
+test('a change is not repeated if the workspace has changed while the tokens were renewed', async () => {
   const { http, session } = openSignedInTab()
   backend.accounts.expireTokens()
   backend.steering.delay('POST /v1/user-auth/refresh', 150)
@@ -162,7 +162,7 @@ test('a change is never repeated in a workspace that was chosen while the tokens
   expect(backend.steering.calls(name)).toHaveLength(1)
 })
 
-test('a revoked membership signs out, which the sign-in form can tell', async () => {
+test('a revoked membership signs the user out, and the session stores the reason', async () => {
   const { http, session } = openSignedInTab()
   backend.steering.fail(ASK, { code: 'TENANT_ACCESS_REVOKED' })
   await expect(http.get(PATH)).rejects.toMatchObject({ code: 'TENANT_ACCESS_REVOKED' })
@@ -171,7 +171,7 @@ test('a revoked membership signs out, which the sign-in form can tell', async ()
   expect(session.getState().isRevoked).toBe(false)
 })
 
-test('an id is always exactly one segment of a path', () => {
+test('encodes an id as exactly one path segment', () => {
   expect(['a/b', 'a?b#c', 'agent:x:ws', '%2e%2e', 'đơn 1', '...'].map(pathSegment)).toEqual([
     'a%2Fb',
     'a%3Fb%23c',

@@ -9,23 +9,25 @@ import { hearServerTime, serverTime } from './server-clock'
 import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
 
-/** Values that are empty, zero or false are left out: a zero that counts travels as the text "0". */
+/** Falsy values are omitted. To send a zero, pass the string "0". */
 export type Query = Record<string, string | number | boolean | null | undefined>
 
 const JSON_TYPE = { 'Content-Type': 'application/json' }
 
 /**
- * The REST API. Paths are those of the backend; ids in them go through `pathSegment`. Failures are `ApiError`s.
- * An expired access token is renewed and the request repeated, unseen by the caller.
+ * The client of the REST API. Ids in paths must be encoded by `pathSegment`. Requests reject with an `ApiError`. If the
+ * access token has expired, it is renewed and the request is repeated.
  */
 export class HttpClient {
   #session: AuthStore
   #tokens: TokenRefresh
   #language: () => string
   #portal: string | undefined
-  #ahead = new AskedAhead()
+  #prefetched = new AskedAhead()
 
-  /** `language` is the one that the server should answer in, `portal` the customer portal served, if any. */
+  /**
+   * `language` returns the language for the server's responses. `portal` is the customer portal, if one is configured.
+   */
   constructor(session: AuthStore, tokens: TokenRefresh, language: () => string, portal?: string) {
     this.#session = session
     this.#tokens = tokens
@@ -35,17 +37,17 @@ export class HttpClient {
 
   get<T = unknown>(path: string, query?: Query): Promise<T> {
     const address = this.rawUrl(path, query)
-    const known = this.#ahead.take(address, () => this.get<T>(path, query))
-    return known ?? this.#exchange(address, { headers: JSON_TYPE }, readJson<T>)
+    const known = this.#prefetched.take(address, () => this.get<T>(path, query))
+    return known ?? this.#request(address, { headers: JSON_TYPE }, readJson<T>)
   }
 
-  /** Asks what the next `get` of the same address wants to know. */
+  /** Prefetches the response for the next `get` of the same path. */
   askAhead(path: string) {
-    this.#ahead.keep(this.rawUrl(path), () => this.get(path))
+    this.#prefetched.keep(this.rawUrl(path), () => this.get(path))
   }
 
   forgetAhead() {
-    this.#ahead.forget()
+    this.#prefetched.forget()
   }
 
   post<T = unknown>(path: string, body?: object, { signal }: { signal?: AbortSignal } = {}): Promise<T> {
@@ -60,20 +62,20 @@ export class HttpClient {
     return this.#sendJson('PATCH', path, body)
   }
 
-  /** Resolves too when it was gone already. */
+  /** Also resolves if the record no longer exists. */
   delete(path: string, body?: object): Promise<unknown> {
     const answer = body
       ? this.#sendJson('DELETE', path, body)
-      : this.#exchange(this.rawUrl(path), { method: 'DELETE' }, readJson)
+      : this.#request(this.rawUrl(path), { method: 'DELETE' }, readJson)
     return answer.catch(unlessGone)
   }
 
-  /** The form brings its own content type. Nobody leaves unasked while a file is on its way. */
+  /** Sends a form with files. Until it is sent, the user is warned before leaving the page. */
   upload<T = unknown>(path: string, form: FormData): Promise<T> {
-    // A Mac parts letters and accents in the names of files, which would stand beside the same names of others.
+    // macOS splits accented letters in file names into two characters. The server would treat them as different names.
     for (const [field, value] of [...form])
       if (value instanceof File) form.set(field, value, value.name.normalize('NFC'))
-    return holdDuring(this.#exchange(this.rawUrl(path), { method: 'POST', body: form }, readJson<T>))
+    return holdDuring(this.#request(this.rawUrl(path), { method: 'POST', body: form }, readJson<T>))
   }
 
   fetchBlob(path: string, query?: Query): Promise<Blob> {
@@ -81,31 +83,34 @@ export class HttpClient {
   }
 
   /**
-   * Like `fetchBlob`, for an address as the backend gave it. On another host it is fetched without the session, and what
-   * no server holds (`data:`, `file:`) isn't fetched at all.
+   * Like `fetchBlob`, for a URL from the backend. Requests to other hosts contain no session headers. Protocols other
+   * than http and https, such as `data:`, are rejected.
    */
   async downloadBlob(address: string): Promise<Blob> {
     const { protocol } = apiAddress(address)
     if (protocol !== 'https:' && protocol !== 'http:')
       throw new ApiError(ERROR_CODES.INVALID_REQUEST, `Nothing can be downloaded from a "${protocol}" address`)
-    // A storage host would have to allow the content type first, which most don't.
+    // Browsers would ask the storage host to allow this header (CORS), which most hosts don't.
     const headers = isBackendAddress(address) ? JSON_TYPE : undefined
     return this.#fetchFile(this.rawUrl(address), { headers })
   }
 
-  /** The raw answer, to be read while it arrives. */
+  /** Returns the response itself, to read its body while it arrives. */
   streamFetch(path: string, signal?: AbortSignal): Promise<Response> {
-    return this.#exchange(this.rawUrl(path), { signal }, async (response) => requireSuccess(response))
+    return this.#request(this.rawUrl(path), { signal }, async (response) => requireSuccess(response))
   }
 
-  /** The absolute address that `get` would request. */
+  /** The absolute URL that `get` requests. */
   rawUrl(path: string, query: Query = {}): string {
     const address = apiAddress(path)
     for (const [name, value] of Object.entries(query)) if (value) address.searchParams.append(name, String(value))
     return address.href
   }
 
-  /** For the few requests to the backend that don't go through this client. Bound, so that it can be passed on. */
+  /**
+   * The session's headers, for requests that don't use this client. An arrow function, so that it can be passed as a
+   * callback.
+   */
   readonly getAuthHeaders = (): Record<string, string> => {
     const { token, userId, senderID, tenantSlug } = this.#session.getState()
     const headers = {
@@ -120,12 +125,12 @@ export class HttpClient {
   }
 
   /**
-   * Fetches with the session's headers, and once more with new ones when the access token had expired. `since` is when it
-   * was first asked for.
+   * Like `fetch`, with the session's headers for requests to the backend. If the access token has expired, it is
+   * renewed and the request is repeated. `since` is the time of the user's request, if it was delayed.
    */
   async fetchAsMember(address: string, init: RequestInit, since?: number): Promise<Response> {
     if (!isBackendAddress(address)) return fetch(address, init).catch(lost)
-    if (this.#isBlinking()) await blinkOver(this.#session, { changes: !!init.method, since })
+    if (this.#isReconnecting()) await blinkOver(this.#session, { changes: !!init.method, since })
     const sender = this.#session.getState()
     const send = async () => {
       const sentAt = Date.now()
@@ -136,27 +141,33 @@ export class HttpClient {
     }
     const response = await send()
     if (response.status !== 401 || !(await isExpired(response)) || !(await this.#tokens.renew(sender))) return response
-    // A change meant for one workspace must not be repeated in the next.
+    // The workspace may have changed during the renewal. The request must not be repeated for the new one.
     return hasLeft(sender, this.#session.getState()) ? response : send()
   }
 
-  #isBlinking(): boolean {
+  #isReconnecting(): boolean {
     const { connected, isAway } = this.#session.getState()
     return !connected && !isAway
   }
 
   #sendJson<T>(method: string, path: string, body?: object, signal?: AbortSignal): Promise<T> {
     const init = { method, headers: JSON_TYPE, body: body && JSON.stringify(body), signal }
-    return this.#exchange(this.rawUrl(path), init, readJson<T>)
+    return this.#request(this.rawUrl(path), init, readJson<T>)
   }
 
-  /** It may take its time, and no change begins with it: a gap of the line only makes it later. */
+  /**
+   * A download never starts a change. So without `since` it is repeated after a disconnection, however long ago it
+   * began.
+   */
   #fetchFile(address: string, init: RequestInit): Promise<Blob> {
-    return this.#exchange(address, init, readBlob, null)
+    return this.#request(address, init, readBlob, null)
   }
 
-  /** A change may begin with a reading, and must not go out hours later when a computer wakes up: hence `since`. */
-  async #exchange<T>(
+  /**
+   * Sends a request and reads its response. `since` prevents that a computer that wakes up repeats it hours later: even
+   * a read may be the first step of a change.
+   */
+  async #request<T>(
     address: string,
     init: RequestInit,
     read: (response: Response) => Promise<T>,
@@ -168,12 +179,12 @@ export class HttpClient {
     try {
       const answer = await ask().catch(async (failure) => {
         if (init.method || !(failure instanceof LostAnswer)) throw failure
-        // The socket notices a moment later that the line is cut.
+        // The socket notices a lost connection slightly later than this request.
         await new Promise((resolve) => setTimeout(resolve, 100))
-        if (!this.#isBlinking()) throw failure
+        if (!this.#isReconnecting()) throw failure
         return ask()
       })
-      // Nothing that was loaded or stored for one user may be handled as the next one's.
+      // A response for the previous user or workspace must not be used for the current one.
       if (isLate()) throw new SessionLeft()
       return answer
     } catch (failure) {

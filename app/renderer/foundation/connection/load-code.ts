@@ -1,8 +1,8 @@
 import { isFetchedAhead } from './fetched-ahead'
 
 /**
- * Loads code or texts on first use, with a second attempt. While the server can't be reached at all it waits instead of
- * failing: what asked for the code goes on once the connection is back, and nothing around it is lost.
+ * Loads code or texts on demand, and tries a second time if that fails: `importWithRetry(() => import('./editor'))`.
+ * While the server can't be reached, it waits instead of failing, so that the screen continues after the reconnect.
  */
 export async function loadCode<Module>(load: () => Promise<Module>): Promise<Module> {
   let failures = 0
@@ -10,7 +10,7 @@ export async function loadCode<Module>(load: () => Promise<Module>): Promise<Mod
     try {
       return await importCode(load)
     } catch (failure) {
-      if (await isServerThere()) failures += 1
+      if (await isServerReachable()) failures += 1
       else await new Promise((resolve) => setTimeout(resolve, 1000))
       if (failures === 2) throw failure
     }
@@ -18,27 +18,27 @@ export async function loadCode<Module>(load: () => Promise<Module>): Promise<Mod
 }
 
 /**
- * One attempt. Firefox and Safari remember a file that they couldn't import until the page is loaded anew. So there the
- * import waits until the file has been fetched, and finds it in the browser's cache.
+ * Makes a single attempt. After a failed import, Firefox and Safari don't request the file again until the page is
+ * reloaded. So there the file is fetched first, and the import finds it in the browser's cache.
  */
 export async function importCode<Module>(load: () => Promise<Module>): Promise<Module> {
-  onTheirWay += 1
+  runningImports += 1
   try {
     return await importOnce(load)
   } finally {
-    onTheirWay -= 1
+    runningImports -= 1
   }
 }
 
-let onTheirWay = 0
+let runningImports = 0
 
-/** Whether code or texts are on their way. */
-export const isCodeLoading = () => onTheirWay > 0
+/** Whether code or texts are being loaded. */
+export const isCodeLoading = () => runningImports > 0
 
 async function importOnce<Module>(load: () => Promise<Module>): Promise<Module> {
-  const isForgiving = /Chrome\//.test(globalThis.navigator?.userAgent)
-  const file = isForgiving ? undefined : BUILT_IMPORT.exec(String(load))?.[1]
-  // The desktop's own files are always there.
+  const retriesImports = /Chrome\//.test(globalThis.navigator?.userAgent)
+  const file = retriesImports ? undefined : BUILT_IMPORT.exec(String(load))?.[1]
+  // The files of the desktop app are local.
   if (file && location.protocol.startsWith('http')) await fetchOnce(new URL(file, import.meta.url))
   return load()
 }
@@ -59,11 +59,14 @@ async function fetchFile(file: URL) {
   if (!response.ok) throw new Error(`${file} could not be loaded`)
 }
 
-/** As it stands in the built dashboard, with the name of the file. */
+/** Finds the file name of an import in the built code. */
 const BUILT_IMPORT = /\bimport\(.(\.\/[\w.-]+)/
 
-/** A gateway in front of it may answer for a server that is away. The desktop's own files need none. */
-function isServerThere(): Promise<boolean> {
+/**
+ * Whether the server can be reached. A status of 500 or above may come from a proxy in front of it. The desktop app's
+ * files are local.
+ */
+function isServerReachable(): Promise<boolean> {
   if (!location.protocol.startsWith('http')) return Promise.resolve(true)
   return fetch('/', { cache: 'no-store' }).then(
     ({ status }) => status < 500,

@@ -20,7 +20,7 @@ interface SseProgressUpdate {
   total?: number
 }
 
-/** Why an operation ended, and what it left behind. */
+/** The data of an `error` event: why the operation failed, and what it has left behind. */
 interface SseOperationError {
   phase: string
   detail: string
@@ -39,7 +39,7 @@ export interface OperationProgress<Result> {
   error: SseOperationError | null
   /** Whole seconds since the start. */
   elapsed: number
-  /** What the operation reported at its end. */
+  /** The data of the `complete` event. */
   result: Result | null
 }
 
@@ -51,7 +51,7 @@ export const NOT_STARTED: OperationProgress<never> = {
   result: null,
 }
 
-/** The progress after one more event of the stream. Unknown events and unreadable data change nothing. */
+/** Returns the progress after an event of the stream. Unknown events and invalid JSON are ignored. */
 export function afterEvent<Result>(
   progress: OperationProgress<Result>,
   { name, data }: StreamEvent,
@@ -65,8 +65,10 @@ export function afterEvent<Result>(
   return progress
 }
 
-/** The steps once nobody reports on them any more: none of them goes on turning. */
-export function settledSteps({ steps, status }: OperationProgress<unknown>): ProgressStep[] {
+/**
+ * The steps after the end of the stream. A step that was still running gets a final status, so that its spinner stops.
+ */
+export function finalSteps({ steps, status }: OperationProgress<unknown>): ProgressStep[] {
   const end = status === 'complete' ? 'done' : status === 'error' ? 'error' : 'pending'
   return steps.map((step) => (step.status === 'running' ? { ...step, status: end } : step))
 }

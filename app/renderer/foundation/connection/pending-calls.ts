@@ -7,12 +7,12 @@ interface PendingCall {
   timer: ReturnType<typeof setTimeout>
 }
 
-/** The requests that wait for their answer over one connection. Each ends exactly once. */
+/** The requests of a connection that are still waiting for a response. */
 export class PendingCalls {
   #calls = new Map<string, PendingCall>()
   #lastId = 0
 
-  /** Hands a fresh id to `send` and waits for its answer. */
+  /** Calls `send` with a new id, and waits for the response with the same id. */
   open<Payload>(method: string, timeoutMs: number, send: (id: string) => void): Promise<Payload> {
     return new Promise<Payload>((resolve, reject) => {
       this.#lastId += 1
@@ -36,11 +36,11 @@ export class PendingCalls {
     call.reject(new ApiError(code, message, details, retryable))
   }
 
-  /** The connection is gone, and with it every answer. */
+  /** Rejects all requests, after the connection was closed. */
   abandon() {
     for (const { reject, timer } of this.#calls.values()) {
       clearTimeout(timer)
-      reject(new LostAnswer(ERROR_CODES.UNAVAILABLE, 'The connection closed before the answer came'))
+      reject(new LostAnswer(ERROR_CODES.UNAVAILABLE, 'The connection closed before the response arrived'))
     }
     this.#calls.clear()
   }

@@ -5,7 +5,7 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { staleFamilies } from './stale-families'
 import { useWsEvent } from './use-ws-event'
 
-/** Marks cached data as old when the gateway tells of a change, and all of it after a time without connection. */
+/** Invalidates queries when the gateway reports a change, and all queries after a reconnect. */
 export function QueryInvalidationBridge() {
   const queries = useQueryClient()
 

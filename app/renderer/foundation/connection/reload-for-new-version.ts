@@ -3,36 +3,36 @@ import { valuesOfTab } from '@/foundation/session/stored-values'
 import { isDesktop } from './addresses'
 
 const RELOADED_FOR = 'tavelmir:reloaded_for'
-// A select box has a hidden field of its own, which nobody writes in.
-const NO_TEXT = '[type=checkbox], [type=radio], [type=hidden], [aria-hidden=true]'
-const TEXT_FIELDS = `textarea, [contenteditable=true], input:not(${NO_TEXT})`
+// A `Select` renders a hidden input, in which nobody types.
+const NOT_TYPED = '[type=checkbox], [type=radio], [type=hidden], [aria-hidden=true]'
+const TEXT_FIELDS = `textarea, [contenteditable=true], input:not(${NOT_TYPED})`
 
-let wanted = ''
+let serverVersionToLoad = ''
 
 /**
- * Loads the dashboard that belongs to the server, once for each of its versions. While something unsaved or a text
- * stands on the screen it waits for a moment when nobody looks and nothing would be lost.
+ * Reloads the page if the server has another version than the dashboard, once for each version. If there are unsaved
+ * edits or texts in inputs, it tries again whenever the tab is hidden.
  */
 export function reloadForNewVersion(serverVersion: string | undefined) {
   const version = normalizeVersion(serverVersion ?? '')
   const own = normalizeVersion(import.meta.env.VITE_APP_VERSION ?? '')
   if (isDesktop() || !version || !own || version === own) return
-  // Remembered by the tab: each has its own old dashboard to replace.
+  // Stored for each tab, because each tab has to be reloaded.
   if (valuesOfTab.getItem(RELOADED_FOR) === version) return
-  wanted = version
-  document.addEventListener('visibilitychange', reloadUnseen)
+  serverVersionToLoad = version
+  document.addEventListener('visibilitychange', reloadWhenHidden)
   reload()
 }
 
-function reloadUnseen() {
+function reloadWhenHidden() {
   if (document.hidden) reload()
 }
 
 function reload() {
-  if (hasText() || isHeld()) return
-  valuesOfTab.setItem(RELOADED_FOR, wanted)
-  // What isn't remembered would be done again and again.
-  if (valuesOfTab.getItem(RELOADED_FOR) === wanted) location.reload()
+  if (hasText() || blocksUnload()) return
+  valuesOfTab.setItem(RELOADED_FOR, serverVersionToLoad)
+  // If the browser can't store it, the page would reload again and again.
+  if (valuesOfTab.getItem(RELOADED_FOR) === serverVersionToLoad) location.reload()
 }
 
 function hasText(): boolean {
@@ -40,7 +40,7 @@ function hasText(): boolean {
   return fields.some((field) => (field.value ?? field.textContent) !== '')
 }
 
-/** Whether a screen would have the browser ask before the page goes. */
-function isHeld(): boolean {
+/** Whether the browser would ask for confirmation before it leaves the page. */
+function blocksUnload(): boolean {
   return !window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
 }

@@ -5,14 +5,14 @@ afterEach(() => void vi.useRealTimers())
 
 const SENT = Date.parse('2027-01-01T12:00:00.500Z')
 
-// Each answer takes two seconds.
+// Each response takes two seconds.
 test.each([
-  ['the way of an answer', ['12:00:00'], 0],
-  ['a clock that is fast by an hour', ['11:00:00'], -3_599_500],
-  ['a clock that is slow by an hour', ['13:00:00'], 3_597_500],
-  ['an answer that the browser had kept', ['11:00:00', '12:00:01'], 0],
-  ['no time', [''], 0],
-])('the server’s time after %s', async (_name, told, apart) => {
+  ['a slow response', ['12:00:00'], 0],
+  ['a clock that is an hour fast', ['11:00:00'], -3_599_500],
+  ['a clock that is an hour slow', ['13:00:00'], 3_597_500],
+  ['a response from the cache', ['11:00:00', '12:00:01'], 0],
+  ['a missing date', [''], 0],
+])('estimates the server’s time with %s', async (_name, told, apart) => {
   const { hearServerTime, serverTime } = await import('./server-clock')
   vi.useFakeTimers({ now: SENT + 2000 })
   for (const time of told) hearServerTime(time && `2027-01-01T${time}Z`, SENT)

@@ -1,32 +1,35 @@
-/** How far this device's clock is ahead of the server's, in milliseconds. Below 0 it is behind. */
-let ahead: number | undefined
+/** How far this device's clock is ahead of the server's, in milliseconds. Negative if it is behind. */
+let offset: number | undefined
 
-/** Hears of the server's time from the `Date` of an answer to what was sent at `sentAt`. */
+/** Estimates the server's clock by the `Date` header of a response whose request was sent at `sentAt`. */
 export function hearServerTime(date: string | null, sentAt: number) {
-  const told = Date.parse(date ?? '')
-  if (Number.isNaN(told)) return
-  // It is told in whole seconds, and lies somewhere between the question and its answer.
-  const off = Math.max(0, sentAt - told - 1000) || Math.min(0, Date.now() - told)
-  // What the browser had kept is older than it seems, so the closest one counts.
-  if (ahead !== undefined && Math.abs(off) >= Math.abs(ahead)) return
-  const isNews = Math.abs(off - (ahead ?? 0)) > TOLERANCE
-  ahead = off
-  if (isNews) for (const tell of listeners) tell()
+  const serverDate = Date.parse(date ?? '')
+  if (Number.isNaN(serverDate)) return
+  // The header contains whole seconds, and a time between request and response.
+  const difference = Math.max(0, sentAt - serverDate - 1000) || Math.min(0, Date.now() - serverDate)
+  // Responses from the browser's cache have an old date, so the smallest difference is used.
+  if (offset !== undefined && Math.abs(difference) >= Math.abs(offset)) return
+  const hasChanged = Math.abs(difference - (offset ?? 0)) > TOLERANCE
+  offset = difference
+  if (hasChanged) for (const listener of listeners) listener()
 }
 
 const TOLERANCE = 5000
 const listeners = new Set<() => void>()
 
 /**
- * Tells when the server's time turns out to be another than was assumed, as it may at the start: the first answers come
- * over the gateway, which tells no time. Returns a function that ends it.
+ * Calls the listener when the estimate changes by more than 5 s. That may happen shortly after the start, because only
+ * responses of the REST API contain the server's time. Returns a function that unsubscribes.
  */
 export function onServerTime(listener: () => void): () => void {
   listeners.add(listener)
   return () => void listeners.delete(listener)
 }
 
-/** A moment of this device's clock as the server's has it, for what ends at a time that the server has set. */
+/**
+ * Converts a time of this device's clock to the server's. Use it instead of `Date.now()` to compare with a time from
+ * the server, such as an expiry date.
+ */
 export function serverTime(moment = Date.now()): number {
-  return moment - (ahead ?? 0)
+  return moment - (offset ?? 0)
 }

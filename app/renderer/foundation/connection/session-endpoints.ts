@@ -4,7 +4,7 @@ import { lost, readJson } from './http-answer'
 
 export type TokenPair = Pick<Credentials, 'token' | 'refreshToken'>
 
-/** Signs in with the given data; `useAuthStore.getState().signIn(…)` takes the result. */
+/** Requests the credentials of a user. To sign in, pass them to `useAuthStore.getState().signIn(…)`. */
 export async function login(email: string, password: string): Promise<Credentials> {
   const answer = await readJson<TokenAnswer & { user: { id: string; is_platform_admin?: boolean } }>(
     await post('login', { email, password }),
@@ -17,14 +17,16 @@ export async function login(email: string, password: string): Promise<Credential
   }
 }
 
-/** New tokens for a refresh token, which works once; nothing when the server refuses it. */
+/**
+ * Exchanges a refresh token, which can be used only once, for new tokens. Returns `undefined` if the server rejects it.
+ */
 export async function refresh(refreshToken: string): Promise<TokenPair | undefined> {
   const response = await post('refresh', { refresh_token: refreshToken })
   if ([400, 401, 403].includes(response.status)) return
   return tokensOf(await readJson<TokenAnswer>(response))
 }
 
-/** Makes a refresh token worthless. */
+/** Revokes a refresh token. */
 export async function logout(refreshToken: string): Promise<void> {
   await post('logout', { refresh_token: refreshToken })
 }
@@ -43,7 +45,7 @@ async function post(name: string, body: object): Promise<Response> {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
-    // The last request of a tab that is being closed still arrives.
+    // The request continues if the tab is closed.
     keepalive: true,
     signal: AbortSignal.timeout(20_000),
   }).catch(lost)

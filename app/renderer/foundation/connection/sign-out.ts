@@ -3,14 +3,13 @@ import { logout } from './session-endpoints'
 import { markUsed } from './used-tokens'
 
 /**
- * Ends the session in all tabs: credentials, connection and cached data go at once. The server is told too, but a
- * server out of reach keeps nobody signed in. Whoever was shut out of the workspace (`isRevoked`) is told by the sign-in
- * form.
+ * Signs the user out in all tabs. Credentials, connection and cached data are removed immediately, even if the server
+ * can't be reached. With `isRevoked`, the sign-in form explains that the user has lost access to the workspace.
  */
 export async function signOut(session: AuthStore = useAuthStore, { isRevoked = false } = {}): Promise<void> {
   session.getState().readStored()
   const { refreshToken } = session.getState()
-  // Told first: a refresh that ends in another tab at this moment would bring the session back.
+  // Must come first: otherwise a token refresh that finishes in another tab at this moment would restore the session.
   if (refreshToken) await markUsed(refreshToken)
   session.getState().clear()
   if (isRevoked) session.setState({ isRevoked })

@@ -27,6 +27,6 @@ test.each([
   ['customer_inbox.updated', { conversationId: '7', phase: 'moved' }, ['customerInbox']],
   ['customer_inbox.updated', { conversationId: '', phase: 'aggregate' }, ['customerInbox']],
   ['customer_inbox.updated', 'gone', ['customerInbox']],
-])('%s %j makes %j old', (event, payload, keys) => {
+])('%s %j invalidates %j', (event, payload, keys) => {
   expect(staleFamilies(event, payload).map((key) => key.join(' '))).toEqual(keys)
 })

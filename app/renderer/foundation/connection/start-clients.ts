@@ -7,8 +7,8 @@ import { HttpClient } from './http-client'
 import { TokenRefresh } from './token-refresh'
 
 /**
- * The dashboard's two clients, for its whole life. Called before anything is drawn, so that the connection is made while
- * the rest of the code is still on its way.
+ * Creates the dashboard's clients. This happens before the first render, so that the connection is opened while the
+ * rest of the code is still loading.
  */
 export function startClients(): Clients {
   const tokens = new TokenRefresh(useAuthStore)

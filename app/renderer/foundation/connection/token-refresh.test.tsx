@@ -19,7 +19,7 @@ beforeEach(() => {
 })
 afterAll(() => backend.stop())
 
-/** A tab whose access token the server has just let expire. */
+/** A tab whose access token has just expired. */
 function openExpiredTab(storage = new SharedStorage()) {
   const tab = openTab(storage)
   tab.session.getState().signIn(credentialsOf(backend))
@@ -34,19 +34,19 @@ test('many requests with an expired token share one refresh and all succeed', as
   expect(backend.steering.calls('GET /v1/contacts/resolve')).toHaveLength(16)
 })
 
-test('files and uploads survive an expired token too', async () => {
+test('downloads and uploads are repeated with a new token, too', async () => {
   const { http } = openExpiredTab()
   expect(await (await http.fetchBlob(ASK)).text()).toContain('contacts')
   backend.accounts.expireTokens()
   backend.steering.answer('POST /v1/user-auth/invitations/accept', { stored: true })
-  // The answer is steered before tokens are checked, so the refusal is steered as well.
+  // The faked response skips the check of the token, so the rejection is faked as well.
   backend.steering.fail('POST /v1/user-auth/invitations/accept', { code: 'UNAUTHORIZED' }, { times: 1 })
   const form = new FormData()
   form.set('file', new Blob(['hello']))
   expect(await http.upload('/v1/user-auth/invitations/accept', form)).toEqual({ stored: true })
 })
 
-test('a request that is refused again after the refresh fails, without a third try', async () => {
+test('a request that is rejected again after the refresh fails without another attempt', async () => {
   const { http } = openExpiredTab()
   backend.steering.fail('GET /v1/contacts/resolve', { code: 'UNAUTHORIZED', message: 'No' })
   await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED', message: 'No' })
@@ -56,7 +56,7 @@ test('a request that is refused again after the refresh fails, without a third t
 test.each([
   ['with locks', true],
   ['without locks', false],
-])('two tabs that find the token expired together both stay signed in, %s', async (_name, hasLocks) => {
+])('two tabs whose token expires at the same time both stay signed in, %s', async (_name, hasLocks) => {
   vi.stubGlobal('navigator', hasLocks ? { locks: fakeLocks() } : {})
   const storage = new SharedStorage()
   const first = openExpiredTab(storage)
@@ -70,7 +70,7 @@ test.each([
   expect(second.session.getState().userId).toBe('user-owner')
 })
 
-test('a tab takes the tokens that another one has renewed, without a refresh of its own', async () => {
+test('a tab uses the tokens that another tab has renewed', async () => {
   const storage = new SharedStorage()
   const first = openExpiredTab(storage)
   const second = openTab(storage)
@@ -79,7 +79,7 @@ test('a tab takes the tokens that another one has renewed, without a refresh of 
   expect(backend.steering.calls(REFRESH)).toHaveLength(1)
 })
 
-test('a refused refresh ends the session in all tabs, which know whose it was; one without an answer keeps it', async () => {
+test('a rejected refresh ends the session in all tabs but keeps the user id, and a failed one changes nothing', async () => {
   const storage = new SharedStorage()
   const { http, session } = openExpiredTab(storage)
   const other = openTab(storage.inOtherTab())
@@ -112,7 +112,7 @@ test.each([
     (tab: ReturnType<typeof openTab>) => tab.session.getState().signIn(credentialsOf(backend, 'viewer')),
     'user-viewer',
   ],
-])('a refresh that comes back after the user has %s changes nothing', async (_name, leave, expected) => {
+])('a refresh that ends after the user has %s changes nothing', async (_name, leave, expected) => {
   const storage = new SharedStorage()
   const tab = openExpiredTab(storage)
   const other = openTab(storage.inOtherTab())
@@ -123,12 +123,12 @@ test.each([
   const { token } = tab.session.getState()
   await expect(request).rejects.toBeInstanceOf(SessionLeft)
   expect(tab.session.getState()).toMatchObject({ userId: expected, ...(expected && { token }) })
-  // The tokens that nobody took are made worthless.
+  // The unused tokens are revoked.
   await vi.waitFor(() => expect(backend.steering.calls(LOGOUT)).toHaveLength(1))
 })
 
-test.each(['answered', 'stored'])(
-  'a sign-out in another tab holds, also while new tokens are being %s',
+test.each(['sent', 'stored'])(
+  'a sign-out in another tab is final, even while new tokens are being %s',
   async (moment) => {
     vi.stubGlobal('navigator', { locks: fakeLocks() })
     const storage = new SharedStorage()
@@ -136,7 +136,7 @@ test.each(['answered', 'stored'])(
     const other = openTab(storage.inOtherTab())
     const leaveWhen = (now: string) => moment === now && void signOut(other.session)
     backend.steering.answer(REFRESH, (params: Record<string, string>) => {
-      leaveWhen('answered')
+      leaveWhen('sent')
       return backend.accounts.refresh(params.refresh_token ?? '')
     })
     const store = storage.setItem
@@ -153,7 +153,7 @@ test.each(['answered', 'stored'])(
   },
 )
 
-/** What a browser's locks do: one holder at a time, any number of them for a shared one. */
+/** Simulates `navigator.locks`: an exclusive lock has one holder at a time, a shared one any number. */
 function fakeLocks() {
   const held: { name: string }[] = []
   let last: Promise<unknown> = Promise.resolve()

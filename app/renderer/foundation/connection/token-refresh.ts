@@ -1,11 +1,11 @@
 import { type AuthStore, type Credentials, isStorable } from '@/foundation/session/auth-store'
 import { logout, refresh, type TokenPair } from './session-endpoints'
 import { signOut } from './sign-out'
-import { isUsed, LONGEST_DELAY, markUsed } from './used-tokens'
+import { isUsed, MAX_STORAGE_DELAY, markUsed } from './used-tokens'
 
 /**
- * Gets new tokens when the access token has expired: once for any number of requests that find out together, and
- * once for all tabs, since a refresh token works only once.
+ * Renews an expired access token. Requests that fail at the same time share one refresh, and so do all tabs, because a
+ * refresh token can be used only once.
  */
 export class TokenRefresh {
   #session: AuthStore
@@ -16,8 +16,9 @@ export class TokenRefresh {
   }
 
   /**
-   * Whether a request that was refused with these credentials may be repeated with those now in the session.
-   * A refused refresh ends the session; one without an answer leaves it as it is.
+   * Renews the tokens after a request with these credentials was rejected, and returns whether it can be repeated with
+   * the new ones. If the server rejects the refresh token, the session ends. If the server doesn't respond, nothing
+   * changes.
    */
   renew({ token, userId }: Credentials): Promise<boolean> {
     const running = this.#running.get(token)
@@ -28,21 +29,21 @@ export class TokenRefresh {
   }
 
   async #renew(token: string, userId: string): Promise<boolean> {
-    if (await isUsed(this.#current().refreshToken)) await this.#awaitOtherTab(token, LONGEST_DELAY)
+    if (await isUsed(this.#current().refreshToken)) await this.#awaitOtherTab(token, MAX_STORAGE_DELAY)
     const isStillIn = (session: Credentials) => session.userId === userId && isStorable(session)
     const before = this.#current()
     if (!isStillIn(before)) return false
     if (before.token !== token) return true
-    // Nobody is signed in, or a paired device without tokens.
+    // A paired device can be signed in without tokens.
     if (!token) return false
     const tokens = await this.#request(before.refreshToken)
     if (tokens === 'unanswered') return false
-    // Another tab may have used the refresh token, or signed out with it, and this one doesn't know yet.
+    // Another tab may have used or revoked the refresh token, and its result may not have arrived here yet.
     if (!tokens || (await isUsed(before.refreshToken))) await this.#awaitOtherTab(token)
 
     const now = this.#current()
     if (now.authGeneration !== before.authGeneration) {
-      // The session ended or changed meanwhile: nobody may use these tokens any more.
+      // The session has ended or changed since the request, so the new tokens must not be used.
       if (tokens) void logout(tokens.refreshToken).catch(() => {})
       return isStillIn(now)
     }
@@ -52,7 +53,7 @@ export class TokenRefresh {
     }
     now.replaceTokens(tokens)
     if (await isUsed(before.refreshToken)) {
-      // Signed out while these tokens were being stored.
+      // Another tab has signed out while the tokens were being stored.
       await signOut(this.#session)
       return false
     }
@@ -65,13 +66,13 @@ export class TokenRefresh {
     return refresh(refreshToken).catch(() => 'unanswered' as const)
   }
 
-  /** The session as the last tab left it. */
+  /** The session, with the latest changes of other tabs. */
   #current() {
     this.#session.getState().readStored()
     return this.#session.getState()
   }
 
-  /** Gives the storage time to bring what another tab has made of this session. */
+  /** Waits until another tab's change of the session arrives here. */
   #awaitOtherTab(token: string, atMost = 2000): Promise<void> {
     return new Promise((resolve) => {
       const end = () => {
@@ -82,7 +83,7 @@ export class TokenRefresh {
       const look = () => {
         if (this.#current().token !== token) end()
       }
-      // No asking again and again: the timers of a hidden tab are slow, and the others wait for its lock.
+      // No polling: timers are slow in a hidden tab, and the other tabs wait for its lock.
       const timer = setTimeout(end, atMost)
       window.addEventListener('storage', look)
       look()
@@ -91,8 +92,8 @@ export class TokenRefresh {
 }
 
 /**
- * Browsers offer locks on secure pages only, and none where they forbid storage; there tabs may meet, which
- * `awaitOtherTab` makes good.
+ * Runs `work` in one tab at a time. Browsers have no locks on insecure pages or if storage is disabled. Tabs may then
+ * refresh at the same time, which `#awaitOtherTab` handles.
  */
 async function acrossTabs<T>(work: () => Promise<T>): Promise<T> {
   let running: Promise<T> | undefined

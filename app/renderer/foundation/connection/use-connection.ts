@@ -2,8 +2,8 @@ import { useSyncExternalStore } from 'react'
 import { useWs } from './use-ws'
 
 /**
- * How the connection to the gateway stands, why the server refused the latest one, and the way to try again without
- * waiting for the next planned try.
+ * The status of the gateway connection, the error of the last rejected handshake, and `retry`, which reconnects
+ * immediately.
  */
 export function useConnection() {
   const ws = useWs()

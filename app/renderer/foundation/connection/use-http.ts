@@ -1,7 +1,9 @@
 import { useClients } from './clients'
 import type { HttpClient } from './http-client'
 
-/** The dashboard's one client of the REST API. `useChange` and `useReading` hand it to what they send. */
+/**
+ * The client of the REST API, for a `queryFn`. `useAppMutation` and `useLazyQuery` already pass it to their functions.
+ */
 export function useHttp(): HttpClient {
   return useClients('useHttp').http
 }

@@ -6,22 +6,22 @@ import { ApiError, LostAnswer } from './api-error'
 import { readEventStream } from './event-stream'
 import { readJson } from './http-answer'
 import type { HttpClient } from './http-client'
-import { afterEvent, failedProgress, NOT_STARTED, type OperationProgress, settledSteps } from './operation-progress'
+import { afterEvent, failedProgress, finalSteps, NOT_STARTED, type OperationProgress } from './operation-progress'
 import { useHttp } from './use-http'
 
-/** The operations whose end nobody has been told, by their path: each may still be running. */
+/** The paths of operations whose end wasn't reported. They may still be running. */
 const unfinished = new Set<string>()
 onSessionChange(() => unfinished.clear())
 
 /**
- * Follows a long operation whose progress the backend streams over the answer of one request. An instance follows
- * one operation: a start ends the one before. When the screen closes, the operation runs on unwatched. Before it is
- * started again beside one that may still be running, the person is asked.
+ * Runs a long operation on the server and shows its progress, which arrives as server-sent events. Each hook follows
+ * one operation: a new start replaces the previous one. If the screen is closed, the operation continues on the server.
+ * If it may still be running, the user is asked before it is started again.
  */
 export function useSseProgress<Result = unknown>(getHeaders: () => Record<string, string>) {
   const http = useHttp()
   const [progress, setProgress] = useState<OperationProgress<Result>>(NOT_STARTED)
-  /** When the operation started that is being followed now. */
+  /** When the current operation started. Undefined if none is running. */
   const [since, setSince] = useState<number>()
   const operation = useRef<AbortController>(undefined)
 
@@ -49,7 +49,7 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     const headers = { ...(isBackendAddress(address) ? getHeaders() : {}), ...init.headers }
     unfinished.add(name)
     const isOver = await follow<Result>(http, address, { ...init, headers, signal: current.signal }, (change) => {
-      // Another start, `cancel` or `reset` has ended this operation: what still comes belongs to nobody.
+      // Events that arrive after another start, `cancel` or `reset` are ignored.
       if (!current.signal.aborted) setProgress(change)
     })
     if (isOver) unfinished.delete(name)
@@ -58,11 +58,11 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
 
   return {
     ...progress,
-    steps: since === undefined ? settledSteps(progress) : progress.steps,
-    /** The connection ended without a word about how the operation did: it may still be running. */
+    steps: since === undefined ? finalSteps(progress) : progress.steps,
+    /** The connection was closed before the result arrived. The operation may still be running. */
     isCutShort: progress.status === 'running' && since === undefined,
     startGet: (address: string) => start(address, {}),
-    /** Sends the body as it is; a form brings its own content type. */
+    /** Sends the body unchanged, such as a `FormData` with files. */
     startPost: (address: string, body: BodyInit) => start(address, { method: 'POST', body }),
     startJsonPost: (address: string, value: unknown) =>
       start(address, {
@@ -86,8 +86,8 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
 type Show<Result> = (change: (now: OperationProgress<Result>) => OperationProgress<Result>) => void
 
 /**
- * Reads one operation and tells whether it has come to its end. Never rejects: a refusal is part of what it shows, a
- * broken connection is no end.
+ * Follows an operation and returns whether its end is known. Never rejects: an error response is shown like a failed
+ * operation, and a lost connection returns false.
  */
 async function follow<Result>(
   http: HttpClient,

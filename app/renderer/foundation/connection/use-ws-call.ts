@@ -3,17 +3,17 @@ import type { GatewayMethod } from './gateway-methods'
 import { useWs } from './use-ws'
 
 interface CallState<Payload> {
-  /** The last payload; it stays while the next call runs and when that fails. */
+  /** The last payload. It is kept during the next call, and if that fails. */
   data: Payload | null
   loading: boolean
   error: Error | null
 }
 
-/** One gateway method, called when the screen asks for it. Lists and records belong into the query cache instead. */
+/** Calls a gateway method on demand. Use `useQuery` for lists and records, and `useAppMutation` for changes. */
 export function useWsCall<Payload = unknown>(method: GatewayMethod) {
   const ws = useWs()
   const [state, setState] = useState<CallState<Payload>>({ data: null, loading: false, error: null })
-  // Only the latest call may tell its result: an earlier one can answer later.
+  // Only the latest call may set the state, because responses can arrive in a different order.
   const latest = useRef(0)
 
   const call = async (params?: object): Promise<Payload> => {

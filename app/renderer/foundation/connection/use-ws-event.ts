@@ -3,8 +3,8 @@ import type { GatewayPayloads } from './gateway-events'
 import { useWs } from './use-ws'
 
 /**
- * Listens to a gateway event, or to all of them as `*`, while the component is mounted. The handler may change with
- * every render; the latest one is called.
+ * Subscribes to a gateway event, or to all events with `*`, while the component is mounted. The handler needs no
+ * `useCallback`: the latest one is called.
  */
 export function useWsEvent(event: '*', handler: (event: string, payload: unknown) => void): void
 export function useWsEvent<Name extends keyof GatewayPayloads>(

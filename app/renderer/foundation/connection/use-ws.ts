@@ -1,7 +1,10 @@
 import { useClients } from './clients'
 import type { GatewayClient } from './gateway-client'
 
-/** The dashboard's one connection to the gateway. `useChange` and `useReading` hand it to what they send. */
+/**
+ * The connection to the gateway, for a `queryFn`. `useAppMutation` and `useLazyQuery` already pass it to their
+ * functions.
+ */
 export function useWs(): GatewayClient {
   return useClients('useWs').ws
 }

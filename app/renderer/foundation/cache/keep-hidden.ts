@@ -2,29 +2,29 @@ import { type QueryClient, QueryObserver } from '@tanstack/react-query'
 import { useAuthStore } from '@/foundation/session/auth-store'
 
 /**
- * A lost connection hides the screen, which then watches nothing. Without this the cache would let go of what it
- * showed, and with it would go the forms that stand within loaded data.
+ * Keeps the data of the current screen in the cache while a lost connection hides the screen. A hidden screen doesn't
+ * observe its queries, so they would be garbage-collected, and forms within the loaded data would lose their edits.
  */
 export function keepHidden(client: QueryClient) {
-  let stops: (() => void)[] = []
+  let unsubscribes: (() => void)[] = []
   function release() {
-    // Lost again.
+    // The connection was lost again.
     if (useAuthStore.getState().isAway) return
-    for (const stop of stops) stop()
-    stops = []
+    for (const unsubscribe of unsubscribes) unsubscribe()
+    unsubscribes = []
   }
   useAuthStore.subscribe((now, before) => {
     if (now.isAway === before.isAway) return
-    // By then the screen, which is shown again at once, watches by itself.
+    // By then the screen is visible again and observes its queries itself.
     if (!now.isAway) setTimeout(release)
-    else stops.push(...watched(client).map((query) => watch(client, query)))
+    else unsubscribes.push(...activeQueries(client).map((query) => observe(client, query)))
   })
 }
 
-function watched(client: QueryClient) {
+function activeQueries(client: QueryClient) {
   return client.getQueryCache().findAll({ predicate: (query) => query.getObserversCount() > 0 })
 }
 
-function watch(client: QueryClient, { options, queryKey }: ReturnType<typeof watched>[number]) {
+function observe(client: QueryClient, { options, queryKey }: ReturnType<typeof activeQueries>[number]) {
   return new QueryObserver(client, { ...options, queryKey, enabled: false }).subscribe(() => {})
 }

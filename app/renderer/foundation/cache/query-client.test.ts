@@ -9,10 +9,10 @@ const owner = { token: 'a', refreshToken: 'b', userId: 'owner', senderID: '', is
 afterEach(() => useAuthStore.getState().clear())
 
 test.each([
-  ['sign-out', () => useAuthStore.getState().clear()],
-  ['another user', () => useAuthStore.getState().signIn({ ...owner, userId: 'viewer' })],
-  ['another workspace', () => useAuthStore.getState().chooseTenant('river-books')],
-])('%s leaves nothing of what was loaded, on screen or off', async (_name, leave) => {
+  ['a sign-out', () => useAuthStore.getState().clear()],
+  ['a change of user', () => useAuthStore.getState().signIn({ ...owner, userId: 'viewer' })],
+  ['a change of workspace', () => useAuthStore.getState().chooseTenant('river-books')],
+])('removes all cached data after %s', async (_name, leave) => {
   useAuthStore.getState().signIn(owner)
   useAuthStore.getState().chooseTenant('lotus-coffee')
   queryClient.setQueryData(queryKeys.orders.all, ['order'])
@@ -24,13 +24,13 @@ test.each([
   leave()
   expect(shown.getCurrentResult().data).toBeUndefined()
   expect(queryClient.getQueryData(queryKeys.orders.all)).toBeUndefined()
-  // What is on screen comes back with the new connection, which makes everything old.
+  // The new connection invalidates all queries, which refetches the active ones.
   await queryClient.invalidateQueries()
   expect(shown.getCurrentResult().data).toEqual(['agent'])
   stop()
 })
 
-test.each([0, 300_000])('what a screen shows stays until a lost connection is back, with a gcTime of %i', (gcTime) => {
+test.each([0, 300_000])('keeps the data of a hidden screen until the reconnect, with a gcTime of %i', (gcTime) => {
   vi.useFakeTimers()
   const queryKey = ['trace', gcTime]
   const screen = new QueryObserver(queryClient, { queryKey, gcTime, enabled: false })
@@ -54,7 +54,7 @@ test.each([0, 300_000])('what a screen shows stays until a lost connection is ba
   vi.useRealTimers()
 })
 
-test('renewed tokens and a first choice of workspace keep the cache', () => {
+test('keeps the cache after a token refresh and the first choice of a workspace', () => {
   useAuthStore.getState().signIn(owner)
   queryClient.setQueryData(queryKeys.orders.all, ['order'])
   useAuthStore.getState().replaceTokens({ token: 'c', refreshToken: 'd' })
@@ -65,7 +65,7 @@ test('renewed tokens and a first choice of workspace keep the cache', () => {
 test.each([
   ['nothing yet', undefined],
   ['older data', 'old'],
-])('what fails to load without a connection loads with the next one, and shows %s until then', async (_, data) => {
+])('a query that fails offline is repeated after the reconnect, and shows %s until then', async (_, data) => {
   vi.useFakeTimers()
   queryClient.mount()
   useAuthStore.getState().signIn(owner)
@@ -89,7 +89,7 @@ test.each([
   vi.useRealTimers()
 })
 
-test('a refetch on focus doesn’t wait for a change that waits for its turn', async () => {
+test('a refetch on focus doesn’t wait for a queued mutation', async () => {
   queryClient.mount()
   const read = vi.fn(() => 'orders')
   const stop = new QueryObserver(queryClient, { queryKey: ['focus'], queryFn: read, staleTime: 0 }).subscribe(() => {})

@@ -12,7 +12,7 @@ export const queryClient = new QueryClient({
       gcTime: 300 * SECONDS,
       retry: 1,
       refetchOnWindowFocus: true,
-      // `QueryInvalidationBridge` refetches everything then.
+      // `QueryInvalidationBridge` does that.
       refetchOnReconnect: false,
       // A query that fails without a connection waits for it and tries again. With `online` it wouldn't even start, which
       // hides loading states.
@@ -21,27 +21,27 @@ export const queryClient = new QueryClient({
   },
 })
 
-// The browser often thinks that it is offline when it isn't. Nobody who is signed out waits for a connection.
+// "Online" means a connection to the gateway here, because browsers often report "offline" wrongly. Signed-out users
+// need no connection.
 onlineManager.setEventListener((setOnline) => {
   const follow = (session: AuthState) => setOnline(session.connected || !isStorable(session))
   follow(useAuthStore.getState())
   return useAuthStore.subscribe(follow)
 })
-// Before it refetches on reconnect or focus, the client would wait for all paused mutations. Here these only wait for
-// their turn, maybe behind one that waits for such a refetch.
+// Before a refetch on reconnect or focus, the client would wait for all paused mutations. Here those are queued behind
+// a running one, which may itself wait for that refetch: a deadlock.
 queryClient.resumePausedMutations = async () => {}
 
-onSessionChange(() => emptyCache(queryClient))
+onSessionChange(() => clearCache(queryClient))
 keepHidden(queryClient)
 
 /**
- * Forgets everything. What a mounted screen watches can't be removed from under it: it returns to its first state,
- * and is fetched once the connection of the new session stands.
+ * Clears the cache. Active queries can't be removed: they are reset, and refetched when the new session is connected.
  */
-function emptyCache(client: QueryClient) {
+function clearCache(client: QueryClient) {
   const mutations = client.getMutationCache()
-  // `clear()` would leave those that wait for their turn pending forever. Without the running ones it is their turn at
-  // once, and they reject with `SessionLeft`.
+  // `clear()` would leave queued mutations pending forever. Once the running ones are removed, they start immediately
+  // and reject with `SessionChangedError`.
   for (const mutation of mutations.getAll()) if (!mutation.state.isPaused) mutations.remove(mutation)
   void mutations.resumePausedMutations()
   client.removeQueries({ type: 'inactive' })

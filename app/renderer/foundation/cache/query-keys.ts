@@ -1,9 +1,9 @@
 type Id = string | undefined
 
 /**
- * The families of the query cache that an event makes stale for everybody, or that several areas read. `all` begins
- * every key of its family: marking it stale marks them all. Who needs a further key appends its own elements to it.
- * Every other family stands in the file that reads its data.
+ * Query keys that gateway events invalidate, or that several areas use. `all` is the prefix of all keys of its group,
+ * so invalidating it invalidates the whole group. For a further key, append to it: `[...queryKeys.orders.all, id]`. All
+ * other query keys are defined in the file of their query.
  */
 export const queryKeys = {
   agents: {
@@ -25,13 +25,13 @@ export const queryKeys = {
   skills: { all: ['skills'] },
   traces: {
     all: ['traces'],
-    // One trace can be large. It is read again only when it changes itself, not with the lists.
+    // Not a part of `all`: a trace can be large, and is refetched only if it has changed itself.
     details: ['trace'],
     detail: (id: Id) => ['trace', id ?? ''],
   },
   usage: { all: ['usage'] },
   users: { all: ['users'] },
-  // Made stale one by one, by payments too.
+  // Without `all`, because they are invalidated individually, also after payments.
   workspace: {
     wallet: (tenantId: string) => ['workspace', 'wallet', tenantId],
     ledger: (tenantId: string) => ['workspace', 'ledger', tenantId],

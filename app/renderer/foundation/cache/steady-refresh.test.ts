@@ -2,7 +2,7 @@ import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { expect, test, vi } from 'vitest'
 import { steadyRefresh } from './steady-refresh'
 
-test('events faster than answers hold up neither the screen nor a change', async () => {
+test('events that are faster than responses delay neither the screen nor a mutation', async () => {
   vi.useFakeTimers()
   const cache = new QueryClient()
   let stored = 0
@@ -29,7 +29,7 @@ test('events faster than answers hold up neither the screen nor a change', async
   await vi.advanceTimersByTimeAsync(1100)
   expect(readAfterSave).toHaveReturned()
 
-  // After the last event it comes to rest, with what is stored by then.
+  // After the last event, a final refetch loads what is stored.
   clearInterval(events)
   await vi.advanceTimersByTimeAsync(2000)
   expect(shown.at(-1)).toBe(stored)

@@ -1,26 +1,27 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query'
 
-/** What is being read of each cache, by its key, and whether it became old meanwhile. */
-const reading = new WeakMap<QueryClient, Map<string, { isOld: boolean }>>()
+/** The running refetches of each cache by query key, and whether further events have arrived since they began. */
+const runningRefetches = new WeakMap<QueryClient, Map<string, { isOutdated: boolean }>>()
 
 /**
- * Reads data again that an event has made old: once at a time, and once more when further events came meanwhile. A busy
- * workspace has more events than a slow server has answers, and each would otherwise drop the answer on its way.
+ * Invalidates queries after an event, with one refetch at a time: all events that arrive meanwhile cause a single
+ * further one. Otherwise each event would cancel the running refetch. With a slow server and many events, none would
+ * ever finish.
  */
 export async function steadyRefresh(cache: QueryClient, queryKey: QueryKey): Promise<void> {
-  const running = reading.get(cache) ?? new Map<string, { isOld: boolean }>()
-  reading.set(cache, running)
+  const refetches = runningRefetches.get(cache) ?? new Map<string, { isOutdated: boolean }>()
+  runningRefetches.set(cache, refetches)
   const name = JSON.stringify(queryKey)
-  const current = running.get(name)
+  const current = refetches.get(name)
   if (current) {
-    current.isOld = true
+    current.isOutdated = true
     return
   }
-  const read = { isOld: true }
-  running.set(name, read)
-  while (read.isOld) {
-    read.isOld = false
+  const refetch = { isOutdated: true }
+  refetches.set(name, refetch)
+  while (refetch.isOutdated) {
+    refetch.isOutdated = false
     await cache.invalidateQueries({ queryKey })
   }
-  running.delete(name)
+  refetches.delete(name)
 }

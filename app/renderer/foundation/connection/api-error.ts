@@ -43,7 +43,7 @@ export function unlessGone(failure: unknown): undefined {
 
 const CONFLICT_CODES: string[] = [ERROR_CODES.ALREADY_EXISTS, ERROR_CODES.FAILED_PRECONDITION]
 
-/** Whether a request was rejected because the stored data has changed, for example to a newer revision. */
+/** Whether a request was rejected because the record has been changed or deleted since it was loaded. */
 export function isConflict(failure: unknown): boolean {
   if (!(failure instanceof ApiError)) return false
   return (

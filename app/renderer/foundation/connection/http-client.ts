@@ -156,16 +156,16 @@ export class HttpClient {
   }
 
   /**
-   * A download never starts a change. So without `since` it is repeated after a disconnection, however long ago it
-   * began.
+   * Without `since`, a download is repeated after a disconnection however long ago it began. That is safe, because a
+   * download is never the first step of a change.
    */
   #fetchFile(address: string, init: RequestInit): Promise<Blob> {
     return this.#request(address, init, readBlob, null)
   }
 
   /**
-   * Sends a request and reads its response. `since` prevents that a computer that wakes up repeats it hours later: even
-   * a read may be the first step of a change.
+   * Sends a request and reads its response. `since` limits how late it may be sent. Otherwise a computer that wakes up
+   * could repeat it hours later, and even a read may be the first step of a change.
    */
   async #request<T>(
     address: string,

@@ -1,48 +1,53 @@
 import { type TextNamespaces, translator } from '../texts/translator'
 
 /**
- * What a person reads of a failure: a fixed text for the failures everybody meets (no connection, no permission, a
- * database error that must not leak), else the message itself, cut to 200 characters.
+ * Returns a text for users about any error. Common errors have fixed texts: no connection, no permission, or a database
+ * error, whose details must not leak. Other messages are returned unchanged, but cut to 200 characters.
  */
 export function describeError(errorOrText: unknown, kinds = KINDS): string {
   const message = messageOf(errorOrText).trim()
   if (!message) return translator.t('common:errors.unknown')
   const status = statusOf(errorOrText)
-  const lowered = message.toLowerCase()
-  const aborted = status === undefined && lowered.includes('aborted')
-  const kind = aborted ? NETWORK : kinds.find(({ says, statuses }) => says.test(lowered) || statuses.includes(status))
+  const lowerCase = message.toLowerCase()
+  const aborted = status === undefined && lowerCase.includes('aborted')
+  const kind = aborted
+    ? NETWORK
+    : kinds.find(({ pattern, statuses }) => pattern.test(lowerCase) || statuses.includes(status))
   if (kind) return translator.t(`common:errors.${kind.key}`)
-  return message.length > LONGEST ? `${message.slice(0, LONGEST)}...` : message
+  return message.length > MAX_LENGTH ? `${message.slice(0, MAX_LENGTH)}...` : message
 }
 
-/** For a place that quotes the failure itself: only what means nothing to people, or must not leak, has a fixed text. */
+/**
+ * Like `describeError`, but keeps the messages of rejections, such as "Template not found". Use it where the exact
+ * reason helps.
+ */
 export function quoteError(error: unknown): string {
   return describeError(error, TECHNICAL)
 }
 
-const LONGEST = 200
+const MAX_LENGTH = 200
 
 interface Kind {
   key: keyof TextNamespaces['common']['errors']
-  says: RegExp
+  pattern: RegExp
   statuses: (number | undefined)[]
 }
 
 const NETWORK: Kind = {
   key: 'network',
-  says: /network error|failed to fetch|cannot connect to server|websocket not connected|connection closed before/,
+  pattern: /network error|failed to fetch|cannot connect to server|websocket not connected|connection closed before/,
   statuses: [],
 }
 
-/** The first match holds. "table" and "relation" are whole words: an "executable" is no database error. */
+/** The first match is used. "table" and "relation" match whole words only: an "executable" is no database error. */
 const KINDS: Kind[] = [
   NETWORK,
-  { key: 'timeout', says: /timeout|timed out|deadline exceeded/, statuses: [504] },
-  { key: 'unauthorized', says: /unauthorized|token expired/, statuses: [401] },
-  { key: 'forbidden', says: /forbidden/, statuses: [403] },
-  { key: 'notFound', says: /not found/, statuses: [404] },
-  { key: 'conflict', says: /duplicate key|unique constraint/, statuses: [409] },
-  { key: 'serverError', says: /tenant_id|pg_|sql|\btable\b|\brelation\b|foreign key|insert into/, statuses: [500] },
+  { key: 'timeout', pattern: /timeout|timed out|deadline exceeded/, statuses: [504] },
+  { key: 'unauthorized', pattern: /unauthorized|token expired/, statuses: [401] },
+  { key: 'forbidden', pattern: /forbidden/, statuses: [403] },
+  { key: 'notFound', pattern: /not found/, statuses: [404] },
+  { key: 'conflict', pattern: /duplicate key|unique constraint/, statuses: [409] },
+  { key: 'serverError', pattern: /tenant_id|pg_|sql|\btable\b|\brelation\b|foreign key|insert into/, statuses: [500] },
 ]
 
 const TECHNICAL = KINDS.filter(({ key }) => !['unauthorized', 'forbidden', 'notFound'].includes(key))

@@ -11,7 +11,7 @@ beforeAll(() => translatorReady)
 
 const { errors } = english
 
-test('getErrorMessage hides what the backend says about its own breakdown', () => {
+test('getErrorMessage hides internal errors of the backend', () => {
   expect(getErrorMessage(new ApiError('INTERNAL', 'nil pointer'))).toBe(errors.serverError)
   expect(getErrorMessage(new ApiError('UNAVAILABLE', 'WebSocket not connected'))).toBe(errors.serverError)
   expect(getErrorMessage(new ApiError('HTTP_ERROR', ' '))).toBe(errors.serverError)
@@ -21,7 +21,7 @@ test('getErrorMessage hides what the backend says about its own breakdown', () =
   expect(getErrorMessage(new Error('Out of paper'))).toBe('Out of paper')
 })
 
-test('a change whose answer was lost is no refusal, in the language of its reader', () => {
+test('getMutationErrorMessage has a text of its own for a lost response', () => {
   const lost = new LostAnswer('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
   expect(getChangeFailure(lost)).toBe(english.answerLost.message)
   expect(getChangeFailure(new ApiError('ALREADY_EXISTS', 'This key is taken'))).toBe('This key is taken')
@@ -34,7 +34,7 @@ describe('describeError', () => {
     [{ message: 'Upload aborted by the server', status: 507 }, 'Upload aborted by the server'],
     [new ApiError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.'), errors.network],
     [new ApiError('UNAVAILABLE', 'WebSocket not connected'), errors.network],
-    [new ApiError('UNAVAILABLE', 'The connection closed before the answer came'), errors.network],
+    [new ApiError('UNAVAILABLE', 'The connection closed before the response arrived'), errors.network],
     [new ApiError('AGENT_TIMEOUT', 'agents.list timed out after 30000ms'), errors.timeout],
     ['context deadline exceeded', errors.timeout],
     [{ message: 'x', response: { status: 504 } }, errors.timeout],
@@ -53,7 +53,7 @@ describe('describeError', () => {
     [undefined, errors.unknown],
     ['a'.repeat(200), 'a'.repeat(200)],
     ['a'.repeat(201), `${'a'.repeat(200)}...`],
-  ])('%o reads "%s"', (failure, text) => {
+  ])('describes %o as "%s"', (failure, text) => {
     expect(describeError(failure)).toBe(text)
   })
 
@@ -66,7 +66,7 @@ describe('describeError', () => {
     expect(quoteError(failure)).toBe(text)
   })
 
-  test.each([...Object.values(errors), ...Object.values(vietnamese.errors)])('hands on its own text "%s"', (text) => {
+  test.each([...Object.values(errors), ...Object.values(vietnamese.errors)])('keeps its own text "%s"', (text) => {
     expect(describeError(text)).toBe(text)
   })
 })
@@ -81,6 +81,6 @@ test.each([
   ['segmentation fault', errors.genericAgentFailure],
   ['', ''],
   [null, ''],
-])('formatAgentError of %o reads "%s"', (raw, text) => {
+])('formatAgentError describes %o as "%s"', (raw, text) => {
   expect(formatAgentError(raw)).toBe(text)
 })

@@ -1,19 +1,22 @@
 import { translator } from '../texts/translator'
 
-/** What a person reads of a failed agent run, instead of the raw error of an AI service. Empty for no error. */
+/**
+ * Returns a text for users about a failed agent run, instead of the raw error of the AI service. Empty if there is no
+ * error.
+ */
 export function formatAgentError(raw: unknown): string {
   const text = typeof raw === 'string' ? raw : raw === undefined || raw === null ? '' : (JSON.stringify(raw) ?? '')
   if (!text.trim()) return ''
-  const lowered = text.toLowerCase()
-  const kind = KINDS.find(({ signs }) => signs.some((sign) => lowered.includes(sign)))
+  const lowerCase = text.toLowerCase()
+  const kind = KINDS.find(({ patterns }) => patterns.some((pattern) => lowerCase.includes(pattern)))
   return translator.t(`common:errors.${kind?.key ?? 'genericAgentFailure'}`)
 }
 
-/** The first match holds. */
+/** The first match is used. */
 const KINDS = [
   {
     key: 'contextOverflow',
-    signs: [
+    patterns: [
       'context overflow',
       'context length exceeded',
       'maximum context length',
@@ -25,9 +28,9 @@ const KINDS = [
       'input is too long',
     ],
   },
-  { key: 'rateLimit', signs: ['rate limit', 'too many requests', '429', 'insufficient_quota'] },
-  { key: 'auth', signs: ['unauthorized', 'invalid api key', 'authentication error', '401', '403'] },
-  { key: 'timeout', signs: ['timeout', 'deadline exceeded', 'request timed out'] },
-  { key: 'overloaded', signs: ['overload', 'capacity', 'service busy', '529'] },
-  { key: 'invalidRequest', signs: ['invalid_request', 'tool_call', 'function_call', 'malformed request'] },
-] as const satisfies { key: string; signs: string[] }[]
+  { key: 'rateLimit', patterns: ['rate limit', 'too many requests', '429', 'insufficient_quota'] },
+  { key: 'auth', patterns: ['unauthorized', 'invalid api key', 'authentication error', '401', '403'] },
+  { key: 'timeout', patterns: ['timeout', 'deadline exceeded', 'request timed out'] },
+  { key: 'overloaded', patterns: ['overload', 'capacity', 'service busy', '529'] },
+  { key: 'invalidRequest', patterns: ['invalid_request', 'tool_call', 'function_call', 'malformed request'] },
+] as const satisfies { key: string; patterns: string[] }[]

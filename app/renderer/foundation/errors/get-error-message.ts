@@ -1,23 +1,23 @@
 import { ApiError, LostAnswer } from '../connection/api-error'
 import { translator } from '../texts/translator'
 
-/**
- * The message of a failure. What the backend says about its own breakdown isn't shown: people get the shared text
- * that something went wrong.
- */
+/** Returns the message of an error. Internal errors of the backend are replaced by a general text. */
 export function getErrorMessage(error: unknown): string {
-  if (!(error instanceof Error) || isBreakdown(error)) return translator.t('common:errors.serverError')
+  if (!(error instanceof Error) || isInternalError(error)) return translator.t('common:errors.serverError')
   return error instanceof ApiError && error.code === 'NETWORK_ERROR'
     ? translator.t('common:errors.network')
     : error.message
 }
 
-/** Why a change failed, for the place where it was asked for. After a lost answer it may have been made. */
+/**
+ * Returns the message of a failed mutation, to be shown next to its form. After a lost response, it says that the
+ * change may have been saved.
+ */
 export function getChangeFailure(failure: unknown): string {
   return failure instanceof LostAnswer ? translator.t('common:answerLost.message') : getErrorMessage(failure)
 }
 
-function isBreakdown(error: Error): boolean {
+function isInternalError(error: Error): boolean {
   if (!(error instanceof ApiError)) return false
   return (
     error.code === 'INTERNAL' || error.code === 'UNAVAILABLE' || (error.code === 'HTTP_ERROR' && !error.message.trim())

@@ -5,14 +5,14 @@ import { type StoredValues, storedValues, valuesOfTab } from './stored-values'
 
 export type Role = 'owner' | 'admin' | 'operator' | 'viewer'
 
-/** A workspace as lists and pickers show it. */
+/** A workspace, as shown in lists and pickers. */
 export interface TenantSummary {
   id: string
   name: string
   slug: string
 }
 
-/** What outlives the page, shared by all tabs. */
+/** Stored in `localStorage`, for all tabs. */
 export interface Credentials {
   token: string
   refreshToken: string
@@ -22,7 +22,7 @@ export interface Credentials {
   isPlatformAdmin: boolean
 }
 
-/** What a successful handshake tells about the member and the workspace the connection is bound to. */
+/** The result of a successful handshake: the role of the user, and the workspace of the connection. */
 export interface Membership {
   role: Role
   tenant: TenantSummary
@@ -37,55 +37,55 @@ interface ServerInfo {
 }
 
 export interface AuthState extends Credentials {
-  /** Raised by every change of credentials, so that late answers can tell whether they still count. */
+  /** Increases with every change of credentials, so that a late response can be recognized as outdated. */
   authGeneration: number
   /** From the successful handshake until the connection is lost or closed. */
   connected: boolean
   /**
-   * Without a connection for longer than a blink of the line, which is mostly back by its second try. Only this hides a
-   * screen, locks a control or tells anything; what somebody does before waits for the connection.
+   * The connection has been lost for 4 seconds; most reconnects are faster. Only then is the screen hidden. Until then
+   * requests wait for the reconnect.
    */
   isAway: boolean
   serverInfo: ServerInfo | null
-  // What the handshake tells about the member and the workspace stays while a lost connection comes back: screens read
-  // by it, and one that saw it vanish would drop what is being typed, or be left.
+  // The results of the handshake are kept when the connection is lost. Screens depend on them, and would otherwise be
+  // closed or lose unsaved edits.
   /** Empty before the first handshake. */
   role: Role | ''
   /** Empty before the first handshake with the chosen workspace. */
   tenantId: string
   tenantName: string
-  /** The chosen workspace; survives a lost connection and a reload. */
+  /** The chosen workspace. It is kept when the connection is lost or the page is reloaded. */
   tenantSlug: string
   tenantSelected: boolean
-  /** The workspace that the live connection speaks for, which may not be the chosen one yet. */
+  /** The workspace of the current connection. Until the user has chosen a workspace, the server picks one. */
   boundTenant: TenantSummary | null
   /** Whether the user owns the workspace. */
   isOwner: boolean
   edition: string
   availableTenants: TenantSummary[]
-  /** Whether `availableTenants` was answered since sign-in: before, nobody knows if there is a choice to make. */
+  /** Whether `availableTenants` has been loaded since the sign-in. */
   tenantsLoaded: boolean
-  /** The last session ended because its user was shut out of the workspace. */
+  /** The last session ended because the user has lost access to the workspace. */
   isRevoked: boolean
-  /** Set while this device waits for somebody to approve it. */
+  /** Set while this device is waiting for its approval. */
   pairing: { code: string; senderId: string } | null
 
   signIn: (credentials: Credentials) => void
-  /** Forgets the session on this device. `signOut` also tells the server. */
+  /** Removes the session from this device. Use `signOut` to end it on the server too. */
   clear: () => void
   /**
-   * The server takes the credentials no more. Whose session it was stays known: who signs in again as the same user has
-   * left nothing, and finds everything as it was.
+   * Removes credentials that the server no longer accepts, but keeps the user id. If the same user signs in again,
+   * nothing is lost, not even unsaved edits.
    */
   expire: () => void
   replaceTokens: (tokens: Pick<Credentials, 'token' | 'refreshToken'>) => void
-  /** Takes over what another tab stored meanwhile: newer tokens, another user, or a sign-out. */
+  /** Applies what another tab has stored: new tokens, another user, or a sign-out. */
   readStored: () => void
-  /** Makes a workspace the one that everything is about. The connection follows by itself. */
+  /** Switches to a workspace. The gateway client then reconnects by itself. */
   chooseTenant: (slug: string) => void
-  /** Lets the next tab begin in the workspace of this one, where somebody works now. */
+  /** Makes new tabs start in the workspace of this tab. */
   offerTenant: () => void
-  /** Forgets the chosen one: the member is asked anew. */
+  /** Clears the chosen workspace, so that the user is asked to choose one. */
   leaveTenant: () => void
   setConnected: (membership: Membership) => void
   setDisconnected: () => void
@@ -95,14 +95,16 @@ export interface AuthState extends Credentials {
 
 export type AuthStore = ReturnType<typeof createAuthStore>
 
-/** Two stores over one storage, each with values `ofTab` alone, behave like two tabs. */
+/**
+ * Creates the store of the session. To simulate several tabs, tests create several stores with the same `storage`, but
+ * each with its own `ofTab`.
+ */
 export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
-  // Written only when credentials change: a tab that wrote on every change of state would put its old
-  // tokens over the newer ones of another tab.
+  // Credentials are stored only when they change. Otherwise a tab could overwrite the newer tokens of another one.
   let lastStored = storage.getItem(STORAGE_KEYS.AUTH)
-  let blink: ReturnType<typeof setTimeout> | undefined
+  let offlineTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** A tab that is loaded anew stays in its workspace; a new one begins in the one that was last in use. */
+  /** A reloaded tab stays in its workspace. A new tab starts in the one that was last used. */
   function storedTenant() {
     const tenantSlug = ofTab.getItem(STORAGE_KEYS.TENANT_ID) ?? storage.getItem(STORAGE_KEYS.TENANT_ID) ?? ''
     if (tenantSlug) ofTab.setItem(STORAGE_KEYS.TENANT_ID, tenantSlug)
@@ -110,18 +112,18 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
   }
 
   return create<AuthState>((set, get) => {
-    const take = (credentials: Credentials) => {
+    const applyCredentials = (credentials: Credentials) => {
       const { userId, authGeneration } = get()
       if (credentials.userId !== userId) ofTab.removeItem(STORAGE_KEYS.TENANT_ID)
       const fresh = credentials.userId === userId ? {} : { ...NO_WORKSPACE, ...storedTenant() }
       set({ ...fresh, ...credentials, authGeneration: authGeneration + 1 })
     }
-    const takeAndStore = (credentials: Credentials) => {
+    const storeCredentials = (credentials: Credentials) => {
       if (credentials.userId !== get().userId) storage.removeItem(STORAGE_KEYS.TENANT_ID)
       if (credentials.userId) storage.setItem(STORAGE_KEYS.AUTH, JSON.stringify({ state: credentials, version: 0 }))
       else storage.removeItem(STORAGE_KEYS.AUTH)
       lastStored = storage.getItem(STORAGE_KEYS.AUTH)
-      take(credentials)
+      applyCredentials(credentials)
     }
     return {
       ...NO_WORKSPACE,
@@ -129,18 +131,18 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
       ...storedTenant(),
       authGeneration: 0,
 
-      signIn: takeAndStore,
-      clear: () => takeAndStore(SIGNED_OUT),
-      expire: () => takeAndStore({ ...SIGNED_OUT, userId: get().userId }),
-      replaceTokens: ({ token, refreshToken }) => takeAndStore({ ...credentialsOf(get()), token, refreshToken }),
+      signIn: storeCredentials,
+      clear: () => storeCredentials(SIGNED_OUT),
+      expire: () => storeCredentials({ ...SIGNED_OUT, userId: get().userId }),
+      replaceTokens: ({ token, refreshToken }) => storeCredentials({ ...credentialsOf(get()), token, refreshToken }),
       readStored: () => {
         const stored = storage.getItem(STORAGE_KEYS.AUTH)
         if (stored === lastStored) return
         lastStored = stored
         const credentials = readCredentials(stored)
-        // Whoever signs out in one tab may be writing in this one, and finds that again like after an expired session.
-        const isWriting = !credentials.userId && (heldByPage() || heldBySession())
-        take(isWriting ? { ...credentials, userId: get().userId } : credentials)
+        // After a sign-out in another tab, unsaved edits in this one are kept, as after an expired session.
+        const hasUnsavedEdits = !credentials.userId && (heldByPage() || heldBySession())
+        applyCredentials(hasUnsavedEdits ? { ...credentials, userId: get().userId } : credentials)
       },
 
       chooseTenant: (slug) => {
@@ -164,8 +166,8 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
       },
       setConnected: ({ tenant, ...membership }) => {
         const { pairing, ...state } = get()
-        if (pairing) takeAndStore({ ...credentialsOf(state), senderID: pairing.senderId })
-        // The connection asked for the chosen workspace. A server that bound it to another one has the last word.
+        if (pairing) storeCredentials({ ...credentialsOf(state), senderID: pairing.senderId })
+        // The server may have connected another workspace than the chosen one, which then becomes the chosen one.
         const chosen = get().tenantSelected
           ? { tenantId: tenant.id, tenantName: tenant.name, tenantSlug: tenant.slug }
           : {}
@@ -173,21 +175,21 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
       },
       setDisconnected: () => {
         const { connected, isAway } = get()
-        // A session that has ended waits for nothing.
+        // Without a session, there is no reconnect to wait for.
         if (!isStorable(get())) return isAway || set(DISCONNECTED)
         if (!connected) return
         set({ ...DISCONNECTED, isAway: false })
-        clearTimeout(blink)
-        blink = setTimeout(() => get().connected || set({ isAway: true }), LONGEST_BLINK)
+        clearTimeout(offlineTimer)
+        offlineTimer = setTimeout(() => get().connected || set({ isAway: true }), OFFLINE_DELAY)
       },
       setTenants: (availableTenants) => {
         set({ availableTenants, tenantsLoaded: true })
         if (get().tenantSelected) return
-        // Whoever signs in again goes on where they were; an only workspace leaves no choice.
+        // Chooses the only workspace, or else the one that the user worked in last.
         const last = storage.getItem(STORAGE_KEYS.TENANT_HINT)
-        const obvious =
+        const preselected =
           availableTenants.length === 1 ? availableTenants[0] : availableTenants.find(({ slug }) => slug === last)
-        if (obvious) get().chooseTenant(obvious.slug)
+        if (preselected) get().chooseTenant(preselected.slug)
       },
       setPairing: (pairing) => set({ pairing }),
     }
@@ -196,12 +198,12 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
 
 const SIGNED_OUT: Credentials = { token: '', refreshToken: '', userId: '', senderID: '', isPlatformAdmin: false }
 
-/** In milliseconds. The second try begins 3 s after the loss. */
-const LONGEST_BLINK = 4000
+/** In milliseconds. By then, the first two attempts to reconnect have been made: the second one starts after 3 s. */
+const OFFLINE_DELAY = 4000
 
 const DISCONNECTED = { connected: false, isAway: true, boundTenant: null }
 
-// The role stays: the frame needn't go while the connection changes to another workspace.
+// The role is kept. Without it, the layout would be hidden while the connection changes to another workspace.
 const NO_MEMBERSHIP = { tenantId: '', isOwner: false }
 
 const NO_WORKSPACE = {
@@ -218,8 +220,8 @@ const NO_WORKSPACE = {
 }
 
 /**
- * Whether the user or the workspace of an earlier moment has been left since. Coming from nowhere (signing in, the
- * first choice of a workspace) leaves nothing behind.
+ * Whether the user or the workspace has changed between two states. A sign-in and the first choice of a workspace don't
+ * count.
  */
 export function hasLeft(before: AuthState, now: AuthState): boolean {
   return (
@@ -228,7 +230,7 @@ export function hasLeft(before: AuthState, now: AuthState): boolean {
   )
 }
 
-/** A session needs a user and something to prove it with. */
+/** A session needs a user id, and a token or the id of a paired device. */
 export function isStorable({ userId, token, senderID }: Credentials): boolean {
   return userId !== '' && (token !== '' || senderID !== '')
 }
@@ -249,7 +251,7 @@ export const useAuthStore = createAuthStore(storedValues, valuesOfTab)
 
 const RANKS: Record<string, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
 
-/** Whether a role may do what `minimum` may. An unknown or empty role may nothing. */
+/** Whether a role includes the rights of `minimum`. An empty or unknown role has no rights. */
 export function hasMinimumRole(role: string, minimum: Role): boolean {
   return (RANKS[role] ?? 0) >= (RANKS[minimum] ?? 0)
 }

@@ -1,6 +1,6 @@
 import { type AuthStore, hasLeft, useAuthStore } from './auth-store'
 
-/** Settled once the connection stands, at once when it does; also when the user or the workspace is left meanwhile. */
+/** Resolves as soon as the gateway is connected, or when the user or the workspace has changed. */
 export function connectionReturned(session: AuthStore = useAuthStore): Promise<void> {
   const start = session.getState()
   if (start.connected) return Promise.resolve()

@@ -3,8 +3,8 @@ import { hasLeft, useAuthStore } from './auth-store'
 const resets = new Set<() => void>()
 
 /**
- * Registers a store with server data to be emptied when the user or the workspace changes, so that nobody sees
- * what was loaded for somebody else. Returns a function that takes it back.
+ * Calls `reset` when the user or the workspace changes. Every store with data from the server needs it, so that nobody
+ * sees the data of another user. Returns a function that unsubscribes.
  */
 export function onSessionChange(reset: () => void): () => void {
   resets.add(reset)

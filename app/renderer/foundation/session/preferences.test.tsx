@@ -12,7 +12,7 @@ afterEach(() => vi.useRealTimers())
 
 const shown = () => useToastStore.getState().toasts.map(({ variant, title, message }) => [variant, title, message])
 
-test('a toast puts errors into plain words, and leaves the words of its caller alone', () => {
+test('a toast replaces errors with readable texts, and keeps other messages', () => {
   toast.success('Saved', '2 rows not found')
   toast.error('Not saved', 'Agent not found')
   toast.info('Note', new Error('Failed to fetch'))
@@ -23,7 +23,7 @@ test('a toast puts errors into plain words, and leaves the words of its caller a
   ])
 })
 
-test('three toasts at most, each for its time', () => {
+test('shows at most three toasts, each for its own duration', () => {
   toast.warning('1')
   toast.error('2', '', { duration: 9000 })
   toast.info('3')
@@ -35,7 +35,7 @@ test('three toasts at most, each for its time', () => {
   expect(shown()).toEqual([])
 })
 
-test('stored preferences that this version can’t read fall back, the others stay', () => {
+test('replaces invalid preferences with defaults, and keeps the others', () => {
   const stored = { theme: 'neon', pageSize: 'many', agentsViewMode: 'grid', timezone: 'Asia/Tokyo', language: 'fr' }
   localStorage.setItem('tavelmir:ui', JSON.stringify({ state: stored, version: 0 }))
   window.dispatchEvent(new StorageEvent('storage', { key: 'tavelmir:ui' }))
@@ -48,7 +48,7 @@ test('stored preferences that this version can’t read fall back, the others st
   })
 })
 
-test('a preference changed in another tab holds here too, and isn’t written over', () => {
+test('applies a preference that was changed in another tab, and doesn’t overwrite it', () => {
   useUiStore.getState().setTheme('dark')
   const others = { ...useUiStore.getState(), theme: 'system', pageSize: 50 }
   localStorage.setItem('tavelmir:ui', JSON.stringify({ state: others, version: 0 }))
@@ -58,7 +58,7 @@ test('a preference changed in another tab holds here too, and isn’t written ov
   expect(stored.state).toMatchObject({ theme: 'system', pageSize: 50, sidebarCollapsed: true })
 })
 
-test('the page shows the chosen theme', () => {
+test('applies the chosen theme to the page', () => {
   useUiStore.getState().setTheme('dark')
   expect(document.documentElement.classList.contains('dark')).toBe(true)
   useUiStore.getState().setTheme('light')

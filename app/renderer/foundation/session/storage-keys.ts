@@ -1,4 +1,4 @@
-/** The names under which the dashboard keeps things in the browser's storage. */
+/** The keys of the dashboard in the browser's storage. */
 export const STORAGE_KEYS = {
   AUTH: 'tavelmir:auth',
   UI: 'tavelmir:ui',

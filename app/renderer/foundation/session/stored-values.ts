@@ -1,10 +1,13 @@
-/** What the browser keeps by name. Where it forbids that, or has no room, nothing is kept and everything else works. */
+/**
+ * A storage that never throws. If the browser's storage is disabled or full, nothing is stored, and everything else
+ * works.
+ */
 export type StoredValues = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>
 
-/** Kept from visit to visit, for all tabs. */
+/** `localStorage`: shared by all tabs. */
 export const storedValues = valuesIn(() => localStorage)
 
-/** Kept until the tab is closed, also when its page is loaded anew. */
+/** `sessionStorage`: kept until the tab is closed, also after a reload. */
 export const valuesOfTab = valuesIn(() => sessionStorage)
 
 function valuesIn(storage: () => Storage): StoredValues {

@@ -7,21 +7,21 @@ export interface Toast {
   variant: 'default' | 'success' | 'destructive' | 'warning'
   title: string
   message: string
-  /** Milliseconds on screen. */
+  /** In milliseconds. */
   duration: number
 }
 
 interface ToastState {
-  /** What is on screen, the newest last; never more than three. */
+  /** The visible toasts, the newest last. There are never more than three. */
   toasts: Toast[]
   /** Shows a toast and removes it after `duration` milliseconds. */
   add: (toast: Omit<Toast, 'id' | 'duration'>, duration?: number) => void
   dismiss: (id: number) => void
-  /** Keeps a toast on screen. The returned function starts its time again. */
+  /** Stops the timer of a toast. The returned function starts it again. */
   pause: (toast: Toast) => () => void
 }
 
-const MOST_VISIBLE = 3
+const MAX_VISIBLE = 3
 const DURATION = 4000
 let lastId = 0
 const timers = new Map<number, ReturnType<typeof setTimeout>>()
@@ -44,7 +44,7 @@ export const useToastStore = create<ToastState>()((set) => {
     add(content, duration = DURATION) {
       lastId += 1
       const toast = { ...content, id: lastId, duration }
-      set(({ toasts }) => ({ toasts: [...toasts, toast].slice(-MOST_VISIBLE) }))
+      set(({ toasts }) => ({ toasts: [...toasts, toast].slice(-MAX_VISIBLE) }))
       startTimer(toast)
     },
     pause(toast) {
@@ -54,17 +54,17 @@ export const useToastStore = create<ToastState>()((set) => {
   }
 })
 
-// They tell of somebody's work, which isn't for the next person's eyes.
+// Toasts may contain data of the previous user.
 onSessionChange(() => useToastStore.setState({ toasts: [] }))
 
 interface ToastOptions {
-  /** Milliseconds on screen, 4000 unless given. */
+  /** In milliseconds. Default: 4000. */
   duration?: number
 }
 
 /**
- * Tells the user how something went, from anywhere. The message may be an error: it is put into plain words. Every
- * message of `error` is, since what comes from a backend isn't written for people.
+ * Shows a toast, also from outside of components. A message that is an error is replaced by a readable text.
+ * `toast.error` does the same with texts, because they usually come from the backend.
  */
 export const toast = {
   success: (title: string, message?: unknown, options?: ToastOptions) =>

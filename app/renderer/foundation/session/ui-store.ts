@@ -9,19 +9,19 @@ type AgentsViewMode = 'card' | 'list'
 interface UiPreferences {
   theme: Theme
   language: Language
-  /** A zone name, or "auto" for the system's own. */
+  /** A time zone such as "Asia/Ho_Chi_Minh", or "auto" for that of the system. */
   timezone: string
   sidebarCollapsed: boolean
-  /** Rows on a page, shared by every list. */
+  /** Rows per page, for all lists. */
   pageSize: number
   agentsViewMode: AgentsViewMode
 }
 
 interface UiState extends UiPreferences {
-  /** Whether the sidebar lies over a narrow screen; forgotten with the page. */
+  /** Whether the sidebar is open on a narrow screen. This is not stored. */
   mobileSidebarOpen: boolean
   setTheme: (theme: Theme) => void
-  /** Settles when the texts of the new language are loaded and shown. */
+  /** Resolves when the texts of the new language are loaded and shown. */
   setLanguage: (language: Language) => Promise<void>
   setTimezone: (timezone: string) => void
   setSidebarCollapsed: (collapsed: boolean) => void
@@ -30,7 +30,7 @@ interface UiState extends UiPreferences {
   setMobileSidebarOpen: (open: boolean) => void
 }
 
-/** How this browser's user likes the dashboard. Kept in the browser, independent of who is signed in. */
+/** The user's preferences. They are stored in the browser and don't depend on the signed-in user. */
 export const useUiStore = create<UiState>()((set, get) => {
   function keep(change: Partial<UiPreferences>) {
     set(change)
@@ -55,7 +55,9 @@ export const useUiStore = create<UiState>()((set, get) => {
   }
 })
 
-/** What was stored, with the usual in place of what is missing or unreadable. The translator knows the language. */
+/**
+ * Returns the stored preferences, with defaults for missing or invalid ones. The language comes from the translator.
+ */
 function readStored(): Omit<UiPreferences, 'language'> {
   const { theme, timezone, sidebarCollapsed, pageSize, agentsViewMode } = parse(storedValues.getItem(STORAGE_KEYS.UI))
   return {
@@ -75,14 +77,13 @@ function parse(stored: string | null): Record<string, unknown> {
   }
 }
 
-// Else a tab would write its old preferences over those changed in another one.
+// Otherwise this tab would overwrite the changes of another one with its old preferences.
 window.addEventListener('storage', ({ key }) => {
   if (key === STORAGE_KEYS.UI) useUiStore.setState(readStored())
 })
 
 const systemPrefersDark = window.matchMedia('(prefers-color-scheme: dark)')
 
-// From here on the page follows the preference and the system without anybody else's help.
 function showTheme() {
   const { theme } = useUiStore.getState()
   const isDark = theme === 'dark' || (theme === 'system' && systemPrefersDark.matches)

@@ -2,7 +2,7 @@ import { type AuthState, hasMinimumRole, useAuthStore } from './auth-store'
 
 export type Rights = ReturnType<typeof rightsOf>
 
-/** What the signed-in member may do in the workspace. The server has the last word. */
+/** What the user may do in the workspace. Use it to hide or disable controls. The server checks each request itself. */
 export function useRights(): Rights {
   const role = useAuthStore((state) => state.role)
   const isOwner = useAuthStore((state) => state.isOwner)
@@ -12,13 +12,13 @@ export function useRights(): Rights {
 export function rightsOf({ role, isOwner }: Pick<AuthState, 'role' | 'isOwner'>) {
   const canManage = hasMinimumRole(role, 'admin')
   return {
-    /** Owns the workspace, whatever the role. */
+    /** Whether the user owns the workspace, independently of the role. */
     isOwner,
-    /** Owners and admins by their role: settings, people, and what customers see. */
+    /** Owners and admins: may change settings, members, and everything that customers see. */
     canManage,
-    /** Orders plans, sets the budget and chooses the models. Topping up takes `canManage`. */
+    /** May order plans, set the budget and choose the models. Topping up requires `canManage`. */
     canSpend: isOwner || canManage,
-    /** Everybody but viewers: customers, products, records and documents. */
+    /** Everyone except viewers: may change customers, products, records and documents. */
     canWrite: hasMinimumRole(role, 'operator'),
   }
 }

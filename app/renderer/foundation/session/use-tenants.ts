@@ -1,6 +1,6 @@
 import { useAuthStore } from './auth-store'
 
-/** The member's workspaces and the chosen one, as the session knows them; asks nothing. */
+/** The user's workspaces and the chosen one, from the session store. It sends no request. */
 export function useTenants() {
   const { availableTenants: tenants, tenantId, tenantName, tenantSlug } = useAuthStore()
   return {

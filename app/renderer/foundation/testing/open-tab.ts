@@ -1,7 +1,7 @@
 import { vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { type Credentials, createAuthStore } from '@/foundation/session/auth-store'
-// biome-ignore lint/style/noRestrictedImports: tests alone see both sides, and the backend lies outside the dashboard
+// biome-ignore lint/style/noRestrictedImports: only tests may import the backend, which is outside of the dashboard's folder
 import { LocalBackend } from '../../../../backend/server'
 import { followSession } from '../connection/follow-session'
 import { GatewayClient } from '../connection/gateway-client'
@@ -10,7 +10,7 @@ import { TokenRefresh } from '../connection/token-refresh'
 
 export type Backend = LocalBackend
 
-/** A real backend, with this process in the place of a browser that got its page from there. */
+/** Starts a real backend, and replaces the globals of a browser that has loaded its page from there. */
 export async function startBackend(): Promise<LocalBackend> {
   const backend = await LocalBackend.start()
   vi.stubGlobal('location', new URL(backend.url))
@@ -21,7 +21,10 @@ export async function startBackend(): Promise<LocalBackend> {
   return backend
 }
 
-/** A browser tells of a failed socket by its end alone; here an unheard error would end the process. */
+/**
+ * A browser reports a failed socket only by its `close` event. Here an `error` event without a listener would end the
+ * process.
+ */
 class BrowserSocket extends WebSocket {
   constructor(address: string) {
     super(address)
@@ -29,7 +32,7 @@ class BrowserSocket extends WebSocket {
   }
 }
 
-/** A browser's storage as one tab sees it. What another one changes comes a little later. */
+/** The browser's storage as seen by one tab. Changes by other tabs arrive a little later. */
 export class SharedStorage implements Storage {
   #items = new Map<string, string>()
   #others: SharedStorage[] = [];
@@ -63,7 +66,7 @@ export class SharedStorage implements Storage {
   }
 }
 
-/** One tab with its session and both clients, over a storage of its own or a shared one. */
+/** Simulates a tab with its own session and clients. For several tabs of one browser, pass a shared storage. */
 export function openTab(storage: Storage = new SharedStorage(), ofTab: Storage = new SharedStorage()) {
   const session = createAuthStore(storage, ofTab)
   const tokens = new TokenRefresh(session)

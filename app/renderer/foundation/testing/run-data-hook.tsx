@@ -6,8 +6,8 @@ import type { GatewayClient } from '../connection/gateway-client'
 import type { HttpClient } from '../connection/http-client'
 
 /**
- * Runs a hook in a component, with a query cache of its own and mocks of the clients. `now` is what the hook last
- * returned. Where a test sets `IS_REACT_ACT_ENVIRONMENT`, each render and its effects are done at once.
+ * Renders a hook with its own query cache and mocks of the clients. `now` is the latest return value of the hook. If a
+ * test sets `IS_REACT_ACT_ENVIRONMENT`, renders and effects are synchronous.
  */
 export function runDataHook<Result>(
   useHook: () => Result,
@@ -21,7 +21,7 @@ export function runDataHook<Result>(
   const running = {
     now: undefined as Result,
     queryClient,
-    /** Renders the hook again. A hidden one is paused, like a screen that has lost its connection. */
+    /** Renders the hook again. `hidden` pauses it, like a screen that has lost its connection. */
     render: (mode: 'visible' | 'hidden' = 'visible') =>
       finish(() =>
         root.render(

@@ -7,9 +7,9 @@ test('events that are faster than responses delay neither the screen nor a mutat
   const cache = new QueryClient()
   let stored = 0
   const load = async () => {
-    const answer = stored
+    const response = stored
     await new Promise((resolve) => setTimeout(resolve, 500))
-    return answer
+    return response
   }
   const shown: unknown[] = []
   const stop = new QueryObserver(cache, { queryKey: ['records'], queryFn: load }).subscribe(({ data }) => {

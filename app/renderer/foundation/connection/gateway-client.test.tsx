@@ -12,7 +12,7 @@ import { membershipOf } from './handshake'
 type Tab = ReturnType<typeof openTab>
 
 const END = Symbol('end')
-const READINGS: GatewayMethod[] = [
+const READS: GatewayMethod[] = [
   'cron.list',
   'config.defaults',
   'execution.tasks.events',
@@ -95,19 +95,19 @@ test('only the first connection uses the socket that the document has opened', a
 
 test('a prefetched response is used once, by the next equal call, and not after it was cleared', async () => {
   const { ws } = await openConnectedTab()
-  const asked = () => backend.steering.calls('agents.list').length
+  const callCount = () => backend.steering.calls('agents.list').length
   ws.askAhead('agents.list', { page: 1 })
-  await until(() => asked() === 1)
+  await until(() => callCount() === 1)
   const [first, other] = await Promise.all([ws.call('agents.list', { page: 1 }), ws.call('agents.list', { page: 2 })])
   expect(first).toEqual(other)
-  expect(asked()).toBe(2)
+  expect(callCount()).toBe(2)
   await ws.call('agents.list', { page: 1 })
-  expect(asked()).toBe(3)
+  expect(callCount()).toBe(3)
 
   ws.askAhead('agents.list')
   ws.forgetAhead()
   await ws.call('agents.list')
-  expect(asked()).toBe(5)
+  expect(callCount()).toBe(5)
 })
 
 test('a request is sent again if its prefetch has failed', async () => {
@@ -144,17 +144,17 @@ test('if responses are lost, a read is repeated once, and a change rejects with 
     backend.steering.answer(method, () => new Promise(() => {}))
     return ws.call(method).catch((failure) => failure instanceof LostAnswer)
   }
-  const [reading, change] = [ask('agents.list'), ask('sessions.delete')]
-  const asked = () => backend.steering.calls('agents.list').length
+  const [read, change] = [ask('agents.list'), ask('sessions.delete')]
+  const callCount = () => backend.steering.calls('agents.list').length
   for (const times of [1, 2]) {
-    await until(() => asked() === times)
+    await until(() => callCount() === times)
     backend.dropSockets()
     await until(() => ws.status === 'waiting')
     await vi.advanceTimersByTimeAsync(1000)
     await until(() => ws.isConnected)
   }
-  expect(await Promise.all([reading, change])).toEqual([false, true])
-  expect(asked()).toBe(2)
+  expect(await Promise.all([read, change])).toEqual([false, true])
+  expect(callCount()).toBe(2)
   expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
 })
 
@@ -169,11 +169,11 @@ test('requests during a short disconnection are sent once after the reconnect, u
     expect(session.getState()).toMatchObject({ connected: false, isAway: false })
   }
   await blink()
-  const answers = [abort('one'), http.get('/v1/agents')]
+  const responses = [abort('one'), http.get('/v1/agents')]
   await vi.advanceTimersByTimeAsync(900)
   expect(seen()).toBe(0)
   await vi.advanceTimersByTimeAsync(100)
-  expect(await Promise.all(answers)).toEqual([{ done: true }, expect.anything()])
+  expect(await Promise.all(responses)).toEqual([{ done: true }, expect.anything()])
   expect(seen()).toBe(2)
 
   await blink()
@@ -190,12 +190,12 @@ test('only waiting changes, not reads, warn before the user leaves', async () =>
   backend.dropSockets()
   await until(() => ws.status === 'waiting')
   const ask = (method: GatewayMethod) => ws.call(method).catch(() => {})
-  const readings = READINGS.map(ask)
+  const reads = READS.map(ask)
   expect(heldBySession()).toBeUndefined()
   const change = ask('chat.abort')
   expect(heldBySession()).toBe('work')
   await vi.advanceTimersByTimeAsync(1000)
-  await Promise.all([...readings, change])
+  await Promise.all([...reads, change])
 })
 
 test('after 4 s offline new requests fail, and waiting ones are sent after the reconnect', async () => {
@@ -222,13 +222,13 @@ test.each([
   const { session, ws, http } = await openConnectedTab()
   await backend.stop()
   await until(() => ws.status === 'waiting')
-  const pressed = [ws.call('chat.abort', { runId: 'one' }), http.post('/v1/agents', {})].map((answer) =>
-    answer.catch((failure) => failure),
+  const clicks = [ws.call('chat.abort', { runId: 'one' }), http.post('/v1/agents', {})].map((response) =>
+    response.catch((failure) => failure),
   )
   await pass()
   await backend.listen()
   ws.wake()
-  for (const failure of await Promise.all(pressed)) {
+  for (const failure of await Promise.all(clicks)) {
     expect(failure).toMatchObject({ code: 'NETWORK_ERROR' })
     expect(failure).not.toBeInstanceOf(LostAnswer)
   }
@@ -241,38 +241,38 @@ test('after the computer was asleep, a download is repeated, but not a read that
   const { ws, http } = await openConnectedTab()
   const names = ['account.status', 'GET /v1/agents']
   for (const name of names) backend.steering.hold(name, { times: 2 })
-  const readings = [ws.call('account.status'), http.get('/v1/agents'), http.fetchBlob('/v1/agents')].map((answer) =>
-    answer.catch(() => 'failed'),
+  const reads = [ws.call('account.status'), http.get('/v1/agents'), http.fetchBlob('/v1/agents')].map((response) =>
+    response.catch(() => 'failed'),
   )
-  const asked = () => names.flatMap((name) => backend.steering.calls(name))
-  await until(() => asked().length === 3)
+  const calls = () => names.flatMap((name) => backend.steering.calls(name))
+  await until(() => calls().length === 3)
   vi.setSystemTime(Date.now() + 60_000)
   await backend.stop()
   await until(() => ws.status === 'waiting')
   await backend.listen()
   await vi.advanceTimersByTimeAsync(1000)
-  expect(await Promise.all(readings)).toEqual(['failed', 'failed', expect.any(Blob)])
-  expect(asked()).toHaveLength(4)
+  expect(await Promise.all(reads)).toEqual(['failed', 'failed', expect.any(Blob)])
+  expect(calls()).toHaveLength(4)
 })
 
 test('events reach handlers by name and by "*", even if another handler throws', async () => {
   const { ws } = await openConnectedTab()
-  const heard: unknown[] = []
+  const received: unknown[] = []
   vi.spyOn(console, 'error').mockImplementation(() => {})
   ws.on('chat', () => {
     throw new Error('broken handler')
   })
-  const stop = ws.on('chat', (payload) => heard.push(payload))
-  ws.on('*', (event, payload) => heard.push([event, payload]))
+  const stop = ws.on('chat', (payload) => received.push(payload))
+  ws.on('*', (event, payload) => received.push([event, payload]))
   backend.send('chat', { text: 'hi' })
   backend.send('agent.summoning', END.description)
-  await until(() => heard.length === 3)
-  expect(heard).toEqual([{ text: 'hi' }, ['chat', { text: 'hi' }], ['agent.summoning', 'end']])
+  await until(() => received.length === 3)
+  expect(received).toEqual([{ text: 'hi' }, ['chat', { text: 'hi' }], ['agent.summoning', 'end']])
 
   stop()
   backend.send('chat', {})
-  await until(() => heard.length === 4)
-  expect(heard[3]).toEqual(['chat', {}])
+  await until(() => received.length === 4)
+  expect(received[3]).toEqual(['chat', {}])
 })
 
 test('a lost connection rejects running calls and is restored, and the session keeps its workspace', async () => {
@@ -443,6 +443,6 @@ test('replaces a dead connection when the computer wakes up', async () => {
 })
 
 test('a missing name of the workspace becomes an empty text', () => {
-  const answer = { role: 'owner', tenant_id: '1', tenant_slug: 'a', is_owner: true, is_platform_admin: false } as const
-  expect(membershipOf(answer).tenant.name).toBe('')
+  const result = { role: 'owner', tenant_id: '1', tenant_slug: 'a', is_owner: true, is_platform_admin: false } as const
+  expect(membershipOf(result).tenant.name).toBe('')
 })

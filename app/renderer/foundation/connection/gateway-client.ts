@@ -323,12 +323,12 @@ export class GatewayClient {
   /** Sends a request to test the connection, and replaces the connection if no message arrives. */
   async #probe() {
     const socket = this.#socket
-    const asked = Date.now()
+    const sentAt = Date.now()
     if (!socket || this.#isProbing) return
     this.#isProbing = true
     await this.#request(socket, 'health', undefined, PROBE_TIMEOUT).catch(() => {})
     this.#isProbing = false
-    if (socket === this.#socket && this.#lastMessageAt < asked) this.connect()
+    if (socket === this.#socket && this.#lastMessageAt < sentAt) this.connect()
   }
 }
 

@@ -42,18 +42,18 @@ function Bare({ useHook }: { useHook: () => unknown }) {
 
 test('useWsEvent subscribes once and calls the latest handler', () => {
   const on = vi.spyOn(ws, 'on')
-  const heard: string[] = []
+  const received: string[] = []
   let name = 'first'
   const hook = run(() => {
     const current = name
-    useWsEvent('chat', () => heard.push(current))
+    useWsEvent('chat', () => received.push(current))
   })
   const send = on.mock.calls[0]?.[1] as () => void
   send()
   name = 'second'
   hook.render()
   send()
-  expect(heard).toEqual(['first', 'second'])
+  expect(received).toEqual(['first', 'second'])
   expect(on).toHaveBeenCalledTimes(1)
 })
 
@@ -88,13 +88,13 @@ describe('useWsCall', () => {
   })
 
   test('shows the result of the latest call, even if an earlier one is slower', async () => {
-    const answers: ((value: unknown) => void)[] = []
-    vi.spyOn(ws, 'call').mockImplementation(() => new Promise((resolve) => answers.push(resolve as () => void)))
+    const responses: ((value: unknown) => void)[] = []
+    vi.spyOn(ws, 'call').mockImplementation(() => new Promise((resolve) => responses.push(resolve as () => void)))
     const hook = run(() => useWsCall('logs.tail'))
     act(() => void hook.now.call())
     act(() => void hook.now.call())
-    await act(async () => answers[1]?.('new'))
-    await act(async () => answers[0]?.('old'))
+    await act(async () => responses[1]?.('new'))
+    await act(async () => responses[0]?.('old'))
     expect(hook.now).toMatchObject({ data: 'new', loading: false })
   })
 })
@@ -180,8 +180,8 @@ describe('useSseProgress', () => {
     ['a proxy error', async () => new Response('<html>', { status: 504 })],
     ['a stream without a result', async () => new Response('event: progress\ndata: {"phase":"pack"}\n\n')],
     ['an interrupted stream', async () => new Response(broken)],
-  ])('asks before an operation is started again after %s, since it may still be running', async (name, answer) => {
-    const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
+  ])('asks before an operation is started again after %s, since it may still be running', async (name, response) => {
+    const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(response)
     const address = `/v1/restore/${encodeURIComponent(name)}`
     const first = run(() => useSseProgress(() => ({})))
     await act(() => first.now.startPost(address, ''))
@@ -189,15 +189,15 @@ describe('useSseProgress', () => {
 
     // Also if it is started from another screen.
     const second = run(() => useSseProgress(() => ({})))
-    const answerWith = async (given: 'no' | 'again') => {
+    const startAndAnswer = async (given: 'no' | 'again') => {
       const start = second.now.startPost(address, '')
       useRepetition.getState().asked?.answer(given)
       await act(() => start)
     }
     fetched.mockImplementation(async () => new Response('event: complete\ndata: {}\n\n'))
-    await answerWith('no')
+    await startAndAnswer('no')
     expect(second.now.status).toBe('idle')
-    await answerWith('again')
+    await startAndAnswer('again')
     expect(second.now.status).toBe('complete')
     await act(() => second.now.startPost(address, ''))
     expect(fetched).toHaveBeenCalledTimes(3)

@@ -64,10 +64,10 @@ export class HttpClient {
 
   /** Also resolves if the record no longer exists. */
   delete(path: string, body?: object): Promise<unknown> {
-    const answer = body
+    const response = body
       ? this.#sendJson('DELETE', path, body)
       : this.#request(this.rawUrl(path), { method: 'DELETE' }, readJson)
-    return answer.catch(unlessGone)
+    return response.catch(unlessGone)
   }
 
   /** Sends a form with files. Until it is sent, the user is warned before leaving the page. */
@@ -90,7 +90,7 @@ export class HttpClient {
     const { protocol } = apiAddress(address)
     if (protocol !== 'https:' && protocol !== 'http:')
       throw new ApiError(ERROR_CODES.INVALID_REQUEST, `Nothing can be downloaded from a "${protocol}" address`)
-    // Browsers would ask the storage host to allow this header (CORS), which most hosts don't.
+    // The storage host would have to allow this header (CORS), which most hosts don't.
     const headers = isBackendAddress(address) ? JSON_TYPE : undefined
     return this.#fetchFile(this.rawUrl(address), { headers })
   }
@@ -174,21 +174,21 @@ export class HttpClient {
     since: number | null = serverTime(),
   ): Promise<T> {
     const sender = this.#session.getState()
-    const isLate = () => hasLeft(sender, this.#session.getState())
-    const ask = async () => read(await this.fetchAsMember(address, init, since ?? undefined))
+    const isOutdated = () => hasLeft(sender, this.#session.getState())
+    const send = async () => read(await this.fetchAsMember(address, init, since ?? undefined))
     try {
-      const answer = await ask().catch(async (failure) => {
+      const response = await send().catch(async (failure) => {
         if (init.method || !(failure instanceof LostAnswer)) throw failure
         // The socket notices a lost connection slightly later than this request.
         await new Promise((resolve) => setTimeout(resolve, 100))
         if (!this.#isReconnecting()) throw failure
-        return ask()
+        return send()
       })
       // A response for the previous user or workspace must not be used for the current one.
-      if (isLate()) throw new SessionLeft()
-      return answer
+      if (isOutdated()) throw new SessionLeft()
+      return response
     } catch (failure) {
-      if (isLate()) throw new SessionLeft()
+      if (isOutdated()) throw new SessionLeft()
       if (failure instanceof ApiError && failure.code === 'TENANT_ACCESS_REVOKED')
         void signOut(this.#session, { isRevoked: true })
       throw init.method ? failure : nothingChanged(failure)

@@ -12,9 +12,9 @@ test.each([
   ['a clock that is an hour slow', ['13:00:00'], 3_597_500],
   ['a response from the cache', ['11:00:00', '12:00:01'], 0],
   ['a missing date', [''], 0],
-])('estimates the server’s time with %s', async (_name, told, apart) => {
+])('estimates the server’s time with %s', async (_name, dates, difference) => {
   const { hearServerTime, serverTime } = await import('./server-clock')
   vi.useFakeTimers({ now: SENT + 2000 })
-  for (const time of told) hearServerTime(time && `2027-01-01T${time}Z`, SENT)
-  expect(serverTime() - Date.now()).toBe(apart)
+  for (const time of dates) hearServerTime(time && `2027-01-01T${time}Z`, SENT)
+  expect(serverTime() - Date.now()).toBe(difference)
 })

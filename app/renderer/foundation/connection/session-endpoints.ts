@@ -6,14 +6,14 @@ export type TokenPair = Pick<Credentials, 'token' | 'refreshToken'>
 
 /** Requests the credentials of a user. To sign in, pass them to `useAuthStore.getState().signIn(…)`. */
 export async function login(email: string, password: string): Promise<Credentials> {
-  const answer = await readJson<TokenAnswer & { user: { id: string; is_platform_admin?: boolean } }>(
+  const response = await readJson<TokenResponse & { user: { id: string; is_platform_admin?: boolean } }>(
     await post('login', { email, password }),
   )
   return {
-    ...tokensOf(answer),
-    userId: answer.user.id,
+    ...tokensOf(response),
+    userId: response.user.id,
     senderID: '',
-    isPlatformAdmin: answer.user.is_platform_admin === true,
+    isPlatformAdmin: response.user.is_platform_admin === true,
   }
 }
 
@@ -23,7 +23,7 @@ export async function login(email: string, password: string): Promise<Credential
 export async function refresh(refreshToken: string): Promise<TokenPair | undefined> {
   const response = await post('refresh', { refresh_token: refreshToken })
   if ([400, 401, 403].includes(response.status)) return
-  return tokensOf(await readJson<TokenAnswer>(response))
+  return tokensOf(await readJson<TokenResponse>(response))
 }
 
 /** Revokes a refresh token. */
@@ -31,13 +31,13 @@ export async function logout(refreshToken: string): Promise<void> {
   await post('logout', { refresh_token: refreshToken })
 }
 
-interface TokenAnswer {
+interface TokenResponse {
   access_token: string
   refresh_token: string
 }
 
-function tokensOf(answer: TokenAnswer): TokenPair {
-  return { token: answer.access_token, refreshToken: answer.refresh_token }
+function tokensOf(response: TokenResponse): TokenPair {
+  return { token: response.access_token, refreshToken: response.refresh_token }
 }
 
 async function post(name: string, body: object): Promise<Response> {

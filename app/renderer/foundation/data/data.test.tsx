@@ -64,12 +64,12 @@ test.each([
   ['loses its response', () => Promise.reject(new LostAnswer('UNAVAILABLE', 'gone'))],
 ])('shows no toast if a mutation %s after the user has changed the workspace', async (_name, outcome) => {
   useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
-  let answer = () => {}
-  const answered = new Promise<void>((resolve) => {
-    answer = resolve
+  let respond = () => {}
+  const response = new Promise<void>((resolve) => {
+    respond = resolve
   })
   const hook = runDataHook(
-    () => useChange({ send: () => answered.then(outcome), done: 'Saved', failed: () => 'Not saved' }),
+    () => useChange({ send: () => response.then(outcome), done: 'Saved', failed: () => 'Not saved' }),
     {},
   )
   await vi.waitFor(() => expect(hook.now).toBeDefined())
@@ -77,7 +77,7 @@ test.each([
   await Promise.resolve()
   toast.error('The former change failed')
   useAuthStore.getState().chooseTenant('river-books')
-  answer()
+  respond()
   await expect(change).rejects.toBeInstanceOf(SessionLeft)
   expect(toasts()).toEqual([])
 })
@@ -99,64 +99,60 @@ test('refetches the record after a conflict, so that the next attempt succeeds',
 })
 
 test('a mutation with a key is pending in all components, and a second click is not sent again', async () => {
-  const answers: (() => void)[] = []
+  const responses: (() => void)[] = []
   const send = vi.fn<(text: string) => Promise<string>>(
-    (text) => new Promise((resolve) => answers.push(() => resolve(`stored ${text}`))),
+    (text) => new Promise((resolve) => responses.push(() => resolve(`stored ${text}`))),
   )
   const noteOn = async (customer: string) => {
-    const hook = runDataHook(
-      () => useChange({ key: ['note', customer], send, done: (answer) => answer }),
-      {},
-      queryClient,
-    )
+    const hook = runDataHook(() => useChange({ key: ['note', customer], send, done: (text) => text }), {}, queryClient)
     await vi.waitFor(() => expect(hook.now).toBeDefined())
     return hook
   }
-  const [pressed, other] = [await noteOn('a'), await noteOn('b')]
+  const [clicked, other] = [await noteOn('a'), await noteOn('b')]
 
-  const presses = [pressed.now.run('A'), pressed.now.run('A')]
+  const clicks = [clicked.now.run('A'), clicked.now.run('A')]
   const openedLater = await noteOn('a')
-  expect([pressed, openedLater, other].map((place) => place.now.isRunning)).toEqual([true, true, false])
-  presses.push(openedLater.now.run('A'))
+  expect([clicked, openedLater, other].map((place) => place.now.isRunning)).toEqual([true, true, false])
+  clicks.push(openedLater.now.run('A'))
   const another = openedLater.now.run('B')
   await vi.waitFor(() => expect(inputsOf(send)).toEqual(['A', 'B']))
 
-  for (const answer of answers) answer()
-  await expect(Promise.all(presses)).resolves.toEqual(['stored A', 'stored A', 'stored A'])
+  for (const respond of responses) respond()
+  await expect(Promise.all(clicks)).resolves.toEqual(['stored A', 'stored A', 'stored A'])
   await expect(another).resolves.toBe('stored B')
   expect(toasts()).toEqual(['stored A', 'stored B'])
-  await vi.waitFor(() => expect(openedLater.now.isRunning || pressed.now.isRunning).toBe(false))
+  await vi.waitFor(() => expect(openedLater.now.isRunning || clicked.now.isRunning).toBe(false))
 
-  void pressed.now.run('A')
+  void clicked.now.run('A')
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(3))
 })
 
 test('sends clicks on "on", "off" and "on" as three requests, even before the first response', async () => {
-  const answers: (() => void)[] = []
-  const send = vi.fn<(isOn: boolean) => Promise<void>>(() => new Promise((resolve) => answers.push(resolve)))
+  const responses: (() => void)[] = []
+  const send = vi.fn<(isOn: boolean) => Promise<void>>(() => new Promise((resolve) => responses.push(resolve)))
   const hook = runDataHook(() => useChange({ send }), {})
   await vi.waitFor(() => expect(hook.now).toBeDefined())
-  const presses = [true, false].map(hook.now.run)
+  const clicks = [true, false].map(hook.now.run)
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2))
-  answers[1]?.()
-  await presses[1]
-  presses.push(hook.now.run(true), hook.now.run(true))
+  responses[1]?.()
+  await clicks[1]
+  clicks.push(hook.now.run(true), hook.now.run(true))
   await vi.waitFor(() => expect(inputsOf(send)).toEqual([true, false, true]))
-  for (const answer of answers) answer()
-  await Promise.all(presses)
+  for (const respond of responses) respond()
+  await Promise.all(clicks)
 })
 
 describe('mutations of the same record', () => {
-  /** A mutation of the record. Its requests are logged in `sent` and get their responses from `answer`. */
+  /** A mutation of the record. Its requests are logged in `sent` and get their responses from `respond`. */
   async function changeOf(
     record: string,
     sent: string[],
     options: Partial<ChangeOptions<{ on: number }, unknown>> = {},
   ) {
-    const answers: ((outcome?: Promise<never>) => void)[] = []
+    const responses: ((outcome?: Promise<never>) => void)[] = []
     const send = ({ on }: { on: number }) => {
       sent.push(`${record} on ${on}`)
-      return new Promise<unknown>((resolve) => answers.push(resolve))
+      return new Promise<unknown>((resolve) => responses.push(resolve))
     }
     const hook = runDataHook(
       () => useChange({ send, writes: ['shop', record], failed: false, ...options }),
@@ -166,7 +162,7 @@ describe('mutations of the same record', () => {
     await vi.waitFor(() => expect(hook.now).toBeDefined())
     return {
       run: (on: number) => hook.now.run({ on }),
-      answer: (outcome?: Promise<never>) => answers.shift()?.(outcome),
+      respond: (outcome?: Promise<never>) => responses.shift()?.(outcome),
     }
   }
   const settled = () => new Promise((resolve) => setTimeout(resolve, 20))
@@ -181,11 +177,11 @@ describe('mutations of the same record', () => {
     const saved = [form.run(1), button.run(1), other.run(1)]
     await settled()
     expect(sent).toEqual(['a on 1', 'b on 1'])
-    form.answer()
+    form.respond()
     await saved[0]
     await vi.waitFor(() => expect(sent.slice(2)).toEqual(['a on 2']))
-    button.answer()
-    other.answer()
+    button.respond()
+    other.respond()
     await Promise.all(saved)
   })
 
@@ -198,10 +194,10 @@ describe('mutations of the same record', () => {
     const former = change.run(0)
     const later = change.run(1)
     await settled()
-    change.answer(Promise.reject(failure))
+    change.respond(Promise.reject(failure))
     await expect(former).rejects.toBe(failure)
     await vi.waitFor(() => expect(sent).toEqual(['a on 0', next]))
-    change.answer()
+    change.respond()
     await later
   })
 
@@ -217,7 +213,7 @@ describe('mutations of the same record', () => {
     expect(sent).toEqual(['a on 1', 'a on 2'])
     vi.useRealTimers()
     await lost
-    for (const _ of ['too late', 'in time']) change.answer()
+    for (const _ of ['too late', 'in time']) change.respond()
     await next
   })
 
@@ -233,9 +229,9 @@ describe('mutations of the same record', () => {
     useAuthStore.setState({ connected: true })
     const next = change.run(3)
     await vi.waitFor(() => expect(sent).toEqual(['a on 1', 'a on 3']))
-    change.answer()
+    change.respond()
     await expect(former).rejects.toBeInstanceOf(SessionLeft)
-    change.answer()
+    change.respond()
     await next
     expect(sent).toHaveLength(2)
   })
@@ -251,7 +247,7 @@ describe('mutations of the same record', () => {
     const former = change.run(1)
     const next = change.run(2)
     await later()
-    change.answer()
+    change.respond()
     await former
     await vi.waitFor(() => expect(sent).toEqual(['a on 1', 'a on 2']))
 
@@ -260,7 +256,7 @@ describe('mutations of the same record', () => {
     const within = change.run(4)
     await later()
     useAuthStore.setState({ connected: true, boundTenant: { id: '1', name: 'Shop', slug: 'shop' } })
-    change.answer()
+    change.respond()
     await next
     for (const late of [before, within]) await expect(late).rejects.toMatchObject({ code: 'NETWORK_ERROR' })
     expect(sent).toHaveLength(2)
@@ -281,9 +277,9 @@ test.each(['send', 'stale'])('shows an error toast if "%s" throws before anythin
 })
 
 test('a lazy query returns only the latest of several responses, or shows its error', async () => {
-  const questions = new Map<string, { answer: (found: string) => void; fail: (reason: Error) => void }>()
+  const requests = new Map<string, { respond: (found: string) => void; fail: (reason: Error) => void }>()
   const read = vi.fn<(text: string) => Promise<string>>(
-    (text) => new Promise((answer, fail) => questions.set(text, { answer, fail })),
+    (text) => new Promise((respond, fail) => requests.set(text, { respond, fail })),
   )
   const hook = runDataHook(() => useReading({ read, failed: 'Not found out' }), {})
   await vi.waitFor(() => expect(hook.now).toBeDefined())
@@ -292,15 +288,15 @@ test('a lazy query returns only the latest of several responses, or shows its er
   const [older, latest, twice] = ['old', 'new', 'new'].map((text) => hook.now.start(text))
   await vi.waitFor(() => expect(hook.now.isRunning).toBe(true))
   expect(read).toHaveBeenCalledTimes(2)
-  questions.get('new')?.answer('found')
-  questions.get('old')?.fail(new Error('too slow'))
+  requests.get('new')?.respond('found')
+  requests.get('old')?.fail(new Error('too slow'))
   await expect(Promise.all([older, latest, twice])).resolves.toEqual([undefined, 'found', 'found'])
   await isOver()
   expect([hook.now.data, toasts()]).toEqual(['found', []])
 
   const lost = hook.now.start('lost')
-  await vi.waitFor(() => expect(questions.has('lost')).toBe(true))
-  questions.get('lost')?.fail(new LostAnswer('UNAVAILABLE', 'gone'))
+  await vi.waitFor(() => expect(requests.has('lost')).toBe(true))
+  requests.get('lost')?.fail(new LostAnswer('UNAVAILABLE', 'gone'))
   await expect(lost).resolves.toBeUndefined()
   await isOver()
   expect(hook.now).toMatchObject({ data: undefined, error: { message: 'gone' } })

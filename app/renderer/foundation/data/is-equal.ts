@@ -28,10 +28,7 @@ export function isGroup(value: unknown): value is Group {
   return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
 }
 
-/**
- * Reads a property whose name users may have chosen. Plain access to one called "constructor" would find the inherited
- * one.
- */
+/** Reads an own property. Users may have chosen its name, and "constructor" is inherited by every object. */
 export function memberOf<Value>(group: Readonly<Record<string, Value>> | undefined, name: string): Value | undefined {
   return group && Object.hasOwn(group, name) ? group[name] : undefined
 }

@@ -40,14 +40,14 @@ function mergeRows(stored: unknown[], base: unknown[], edited: unknown[], linked
   const isMoved = !isEqual(commonKeys(before, after), commonKeys(after, before))
   const keys = isMoved ? mergeOrder(after, now) : mergeOrder(now, after)
   return keys.flatMap((key) => {
-    const [theirs, former, mine] = [now, before, after].map((rows) => rows.get(key))
+    const [theirs, original, mine] = [now, before, after].map((rows) => rows.get(key))
     if (theirs !== undefined && mine !== undefined)
-      return [withRowKey(layOver(theirs, former, mine, linkedFields), rowKey(mine))]
-    // Only one version has the row: the other side has removed it, or this one has added it. A row that was removed on
-    // one side and edited on the other is kept.
-    const content = withoutFlags(former)
+      return [withRowKey(layOver(theirs, original, mine, linkedFields), rowKey(mine))]
+    // Only one version has the row, because one side has added or removed it. A removed row is restored if the other
+    // side has edited it.
+    const content = withoutFlags(original)
     const isUnchanged = mine === undefined ? isStoredAs(theirs, content) : isEqual(withoutFlags(mine), content)
-    return former !== undefined && isUnchanged ? [] : [theirs ?? mine]
+    return original !== undefined && isUnchanged ? [] : [theirs ?? mine]
   })
 }
 

@@ -5,14 +5,14 @@ import type { PageRequest } from './use-pages'
 /** A server that returns at most 100 rows per request, and records the requests. */
 function serverOf(length: number, { sendsTotal = true } = {}) {
   const rows = Array.from({ length }, (_, index) => `row ${index}`)
-  const asked: PageRequest[] = []
+  const requests: PageRequest[] = []
   let [running, max] = [0, 0]
   return {
     rows,
-    asked,
+    requests,
     maxParallel: () => max,
     async load(request: PageRequest) {
-      asked.push(request)
+      requests.push(request)
       max = Math.max(max, ++running)
       await new Promise((done) => setTimeout(done))
       running--
@@ -33,7 +33,7 @@ test.each([
 ])('fetches all of %i rows in %i requests', async (length, requests) => {
   const server = serverOf(length)
   expect(await loadAll(server.load, itself)).toEqual(server.rows)
-  expect(server.asked).toHaveLength(requests)
+  expect(server.requests).toHaveLength(requests)
   expect(server.maxParallel()).toBeLessThanOrEqual(4)
 })
 
@@ -43,7 +43,7 @@ test('stops at the last row if the total is missing or too high', async () => {
   const exaggerating = serverOf(250)
   const load = async (request: PageRequest) => ({ ...(await exaggerating.load(request)), total: 100_000 })
   expect(await loadAll(load, itself)).toEqual(exaggerating.rows)
-  expect(exaggerating.asked.length).toBeLessThan(10)
+  expect(exaggerating.requests.length).toBeLessThan(10)
 })
 
 test('stops if the server ignores the pagination and returns all rows each time', async () => {
@@ -58,7 +58,7 @@ test.each<[string, (rows: string[]) => void]>([
   const server = serverOf(300)
   const load = async (request: PageRequest) => {
     const part = await server.load(request)
-    if (server.asked.length === 1) change(server.rows)
+    if (server.requests.length === 1) change(server.rows)
     return part
   }
   expect(await loadAll(load, itself)).toEqual(server.rows)

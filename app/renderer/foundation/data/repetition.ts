@@ -15,8 +15,8 @@ export const useRepetition = create<{ asked?: Repetition; isOpen: boolean }>(() 
 onSessionChange(() => useRepetition.getState().asked?.answer('no'))
 
 /**
- * Asks the user whether to repeat a request whose response was lost. The first one may have succeeded, so that a second
- * one would, for example, create a duplicate.
+ * Asks the user whether to repeat a request whose response was lost. It may have succeeded, and repeating it could
+ * create a duplicate.
  */
 export function askToRepeat(about: Repetition['about']): Promise<Answer> {
   return new Promise((resolve) => {

@@ -20,9 +20,8 @@ export function withRowKey<Row>(row: Row, key: number | undefined): Row {
 }
 
 /**
- * Gives a key to each row of all lists within the values. A row that one of the `known` versions also has gets its key
- * from there, any other row a new one. Known versions are the stored one, those that were sent but not confirmed, and
- * the edited one.
+ * Gives a key to each row of all lists within the values. If one of the `known` versions contains the same row, its key
+ * is kept. These are the stored version, unconfirmed saves, and the edited version.
  */
 export function withRowKeys<Values>(values: Values, ...known: unknown[]): Values {
   if (known.includes(values)) return values
@@ -84,8 +83,7 @@ function matchRows(rows: unknown[], known: Group[][]): number[] {
   const place = previous ? keys.indexOf(rowKey(previous)) + 1 : 0
   if (lead && contentOf(lead).length > 0) match([lead], (row, one) => row === rows[place] && mayBeSame(row, one))
 
-  // Two users have each removed one of two equal rows. The row that is left here then matches the one that is left
-  // there.
+  // Two users have each removed one of two equal rows. So the remaining row is the same for both.
   for (const row of kept.filter((one) => !isFound(one))) {
     const twin = removed.find((one) => isFound(one) && isEqual(one, row))
     if (twin) keys[keys.indexOf(rowKey(twin))] = rowKey(row)

@@ -16,7 +16,7 @@ interface Outcome<Input, Data> {
   data?: Data
   error?: Error
   /** The previous data, until the latest response arrives. */
-  former?: Data
+  previous?: Data
 }
 
 /**
@@ -32,30 +32,30 @@ interface Outcome<Input, Data> {
 export function useReading<Input = void, Data = unknown>({ read, failed }: ReadingOptions<Input, Data>) {
   const clients = useClients('useReading')
   const [outcome, setOutcome] = useState<Outcome<Input, Data>>({ isRunning: false })
-  const latest = useRef<{ input: Input; answer: Promise<Data | undefined> }>(undefined)
-  const { isRunning, asked, data, error, former } = outcome
+  const latest = useRef<{ input: Input; promise: Promise<Data | undefined> }>(undefined)
+  const { isRunning, asked, data, error, previous } = outcome
 
   /** Never rejects. Resolves with `undefined` after an error, or if a later request has replaced this one. */
   function start(input: Input): Promise<Data | undefined> {
-    if (latest.current && isEqual(latest.current.input, input)) return latest.current.answer
+    if (latest.current && isEqual(latest.current.input, input)) return latest.current.promise
 
     function settle(result: { data: Data } | { error: Error }) {
-      if (latest.current !== press) return undefined
+      if (latest.current !== call) return undefined
       latest.current = undefined
       setOutcome({ asked: { for: input }, isRunning: false, ...result })
       if ('data' in result) return result.data
       tellFailure(failed, result.error, input)
     }
-    const answer = Promise.resolve()
+    const promise = Promise.resolve()
       .then(() => read(input, clients))
       .then(
-        (found) => settle({ data: found }),
+        (result) => settle({ data: result }),
         (failure: Error) => settle({ error: failure }),
       )
-    const press = { input, answer }
-    latest.current = press
-    setOutcome((before) => ({ asked: { for: input }, isRunning: true, former: before.data ?? before.former }))
-    return answer
+    const call = { input, promise }
+    latest.current = call
+    setOutcome((before) => ({ asked: { for: input }, isRunning: true, previous: before.data ?? before.previous }))
+    return promise
   }
 
   return {
@@ -72,7 +72,7 @@ export function useReading<Input = void, Data = unknown>({ read, failed }: Readi
     },
     /** Pass it to `DataState`, which shows the previous data until the response arrives. */
     query: {
-      data: isRunning ? former : data,
+      data: isRunning ? previous : data,
       error,
       isPlaceholderData: isRunning,
       fetchStatus: isRunning ? ('fetching' as const) : ('idle' as const),

@@ -46,7 +46,7 @@ describe('describeError', () => {
     ['null value in column tenant_id', errors.serverError],
     ['The file is an executable', 'The file is an executable'],
     ['The connection is not stable', 'The connection is not stable'],
-    [{ response: { data: { message: 'From the answer' } }, message: 'own' }, 'From the answer'],
+    [{ response: { data: { message: 'From the response' } }, message: 'own' }, 'From the response'],
     [{ response: { data: { error: 'Its error' } } }, 'Its error'],
     [{ message: 'own' }, 'own'],
     [new Error(''), errors.unknown],

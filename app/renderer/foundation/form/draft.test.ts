@@ -26,27 +26,27 @@ interface Values {
 const TOGETHER = [['count', 'unit']] as const
 
 /** The expected state of a row at the end. */
-interface Fate {
+interface ExpectedRow {
   text: string
   note: string
-  isOut?: boolean
+  isRemoved?: boolean
   /** Removed by a colleague. The row is kept only if the user has edited it. */
-  mayBeOut?: boolean
+  mayBeRemoved?: boolean
 }
 
 /** Simulates a form, the record on the server, and a colleague who edits the record at the same time. */
 function startSession(seed: number) {
   const random = randomFrom(seed)
-  const upTo = (count: number) => Math.floor(random() * count)
-  const pick = <One>(list: readonly One[]) => list[upTo(list.length)] as One
+  const randomBelow = (count: number) => Math.floor(random() * count)
+  const pick = <One>(list: readonly One[]) => list[randomBelow(list.length)] as One
   const hasIds = random() < 0.5
   const hasKeys = !hasIds && random() < 0.5
   let last = 0
   const next = () => String(++last)
-  const fates = new Map<string, Fate>()
-  const fateOf = ({ text }: Row) => fates.get(text) ?? { text: '', note: '' }
+  const expectedRows = new Map<string, ExpectedRow>()
+  const expectedOf = ({ text }: Row) => expectedRows.get(text) ?? { text: '', note: '' }
   function row(text: string, rest: Partial<Row>): Row {
-    fates.set(text, { text, note: '' })
+    expectedRows.set(text, { text, note: '' })
     return { ...rest, ...(hasKeys && { key: pick(['a', 'b']) }), text, note: '' }
   }
   const storedRow = (text: string) => row(text, hasIds ? { id: next() } : {})
@@ -60,7 +60,7 @@ function startSession(seed: number) {
     named: { mine: 1, theirs: 1 },
     rows: [storedRow('old 1'), storedRow('old 2')],
   }
-  const reading = () => structuredClone(stored)
+  const loadStored = () => structuredClone(stored)
   const store = (values: Values) => {
     const sent = structuredClone(values)
     stored = {
@@ -69,24 +69,24 @@ function startSession(seed: number) {
     }
   }
 
-  let draft: Draft<Values> = begin(reading())
+  let draft: Draft<Values> = begin(loadStored())
   let sent: Draft<Values> | undefined
   let isPart = false
   /** A save that timed out at a proxy, but is still stored by the server later. */
-  let late: Draft<Values> | undefined
-  let hasJumped = false
-  const story: string[] = []
+  let lateSave: Draft<Values> | undefined
+  let hasNewKey = false
+  const log: string[] = []
   const typed = { mine: 0, theirs: 0, named: { mine: 1, theirs: 1 } as Record<string, number | undefined> }
 
   const edit = (change: Partial<Values>) => {
     draft = type(draft, { ...draft.typed, ...change })
   }
-  const somebodyElse = (change: Partial<Values>) => {
+  const editAsColleague = (change: Partial<Values>) => {
     stored = { ...stored, ...change }
   }
-  const moved = (rows: Row[]) => {
+  const withMovedRow = (rows: Row[]) => {
     const one = pick(rows)
-    return one ? rows.filter((other) => other !== one).toSpliced(upTo(rows.length), 0, one) : rows
+    return one ? rows.filter((other) => other !== one).toSpliced(randomBelow(rows.length), 0, one) : rows
   }
   function rename(named: Record<string, number>, name: 'mine' | 'theirs') {
     const value = pick([undefined, 1, 2])
@@ -108,31 +108,31 @@ function startSession(seed: number) {
     addRow() {
       const text = `mine ${next()}`
       const { rows } = draft.typed
-      edit({ rows: rows.toSpliced(upTo(rows.length + 1), 0, row(text, {})) })
+      edit({ rows: rows.toSpliced(randomBelow(rows.length + 1), 0, row(text, {})) })
       return text
     },
     writeRow() {
       const { rows } = draft.typed
       const one = pick(rows)
       if (!one) return
-      const fate = fateOf(one)
-      fate.text = `edited ${next()}`
-      fates.set(fate.text, fate)
-      edit({ rows: rows.map((other) => (other === one ? { ...one, text: fate.text } : other)) })
-      return `${one.text} > ${fate.text}`
+      const expected = expectedOf(one)
+      expected.text = `edited ${next()}`
+      expectedRows.set(expected.text, expected)
+      edit({ rows: rows.map((other) => (other === one ? { ...one, text: expected.text } : other)) })
+      return `${one.text} > ${expected.text}`
     },
     removeRow() {
       const one = pick(draft.typed.rows)
       if (!one) return
-      fateOf(one).isOut = true
+      expectedOf(one).isRemoved = true
       edit({ rows: draft.typed.rows.filter((other) => other !== one) })
       return one.text
     },
-    moveRow: () => edit({ rows: moved(draft.typed.rows) }),
+    moveRow: () => edit({ rows: withMovedRow(draft.typed.rows) }),
     colleague() {
       typed.theirs = pick([0, 1, 2])
       const text = `theirs ${next()}`
-      somebodyElse({
+      editAsColleague({
         theirs: typed.theirs,
         ours: pick([stored.ours, 0, 1, 2]),
         ...pick([{}, { count: 30, unit: 'minutes' }]),
@@ -144,22 +144,22 @@ function startSession(seed: number) {
     colleagueAtRows() {
       const one = pick(stored.rows)
       if (!one) return
-      const fate = fateOf(one)
+      const expected = expectedOf(one)
       // With keys, a row that was removed and replaced by one with the same key would count as edited.
       const what = pick(hasKeys ? ['write', 'move'] : ['write', 'move', 'remove'])
-      if (what === 'write') fate.note = `note ${next()}`
-      if (what === 'remove') fate.mayBeOut = true
-      const rows = stored.rows.map((other) => (other === one ? { ...one, note: fate.note } : other))
+      if (what === 'write') expected.note = `note ${next()}`
+      if (what === 'remove') expected.mayBeRemoved = true
+      const rows = stored.rows.map((other) => (other === one ? { ...one, note: expected.note } : other))
       const others = stored.rows.filter((other) => other !== one)
-      somebodyElse({ rows: { write: rows, remove: others, move: moved(stored.rows) }[what] ?? rows })
+      editAsColleague({ rows: { write: rows, remove: others, move: withMovedRow(stored.rows) }[what] ?? rows })
       return `${what} ${one.text}`
     },
-    look() {
+    refetch() {
       if (sent) return
       const keys = new Map(draft.typed.rows.map((one) => [one.text, rowKey(one)]))
-      draft = read(draft, reading(), TOGETHER)
+      draft = read(draft, loadStored(), TOGETHER)
       // An input would lose the focus if the key of its row changed.
-      hasJumped ||= draft.typed.rows.some((one) => keys.has(one.text) && keys.get(one.text) !== rowKey(one))
+      hasNewKey ||= draft.typed.rows.some((one) => keys.has(one.text) && keys.get(one.text) !== rowKey(one))
     },
     save() {
       if (sent) return 'waits'
@@ -172,17 +172,17 @@ function startSession(seed: number) {
   }
 
   function settle(how: 'done' | 'refused' | 'lost' | 'missed' | 'late') {
-    if (late) store(valuesOver(late, reading(), TOGETHER))
-    late = undefined
+    if (lateSave) store(valuesOver(lateSave, loadStored(), TOGETHER))
+    lateSave = undefined
     if (!sent) return
     // Here a save reads and writes the record at once. In reality, its revision detects changes in between.
-    const saved = valuesOver(sent, reading(), TOGETHER)
+    const saved = valuesOver(sent, loadStored(), TOGETHER)
     if (how === 'done' || how === 'lost') store(saved)
-    if (how === 'late') late = sent
+    if (how === 'late') lateSave = sent
     if (how === 'done') draft = (isPart ? arrivePart : arrive)(draft, sent, saved, TOGETHER)
     else if (how !== 'refused') draft = lose(draft, sent)
     sent = undefined
-    if (how !== 'refused') draft = read(draft, reading(), TOGETHER)
+    if (how !== 'refused') draft = read(draft, loadStored(), TOGETHER)
     return how
   }
 
@@ -190,30 +190,30 @@ function startSession(seed: number) {
     play(count: number) {
       for (let step = 0; step < count; step += 1) {
         const name = pick(Object.keys(steps) as (keyof typeof steps)[])
-        story.push([name, steps[name]() ?? ''].join(' '))
+        log.push([name, steps[name]() ?? ''].join(' '))
       }
       settle('done')
-      steps.look()
+      steps.refetch()
       isPart = false
       sent = draft
       settle('done')
-      steps.look()
+      steps.refetch()
     },
     get end() {
       const { rows, ...others } = stored
-      const wrong = [...new Set(fates.values())].filter((fate) => {
-        const { text, note, isOut, mayBeOut } = fate
-        const [found, twice] = rows.filter((one) => fateOf(one) === fate)
+      const wrong = [...new Set(expectedRows.values())].filter((expected) => {
+        const { text, note, isRemoved, mayBeRemoved } = expected
+        const [found, twice] = rows.filter((one) => expectedOf(one) === expected)
         // Without ids, a late save may restore an older version of a row that the colleague has removed.
-        if (twice) return hasIds || !mayBeOut || (found?.text !== text && twice.text !== text)
+        if (twice) return hasIds || !mayBeRemoved || (found?.text !== text && twice.text !== text)
         // A late save may restore a row that both have removed, or that the colleague has edited. The form then shows
         // it.
-        if (!found || isOut) return isOut ? found && !mayBeOut && !note : !mayBeOut
-        return found.text !== text || (!mayBeOut && found.note !== note)
+        if (!found || isRemoved) return isRemoved ? found && !mayBeRemoved && !note : !mayBeRemoved
+        return found.text !== text || (!mayBeRemoved && found.note !== note)
       })
       const isShown =
         JSON.stringify(draft.typed.rows.map(({ text }) => text)) === JSON.stringify(rows.map(({ text }) => text))
-      return { story, typed, stored: others, isDirty: isDirty(draft), isShown, hasJumped, wrong }
+      return { log, typed, stored: others, isDirty: isDirty(draft), isShown, hasNewKey, wrong }
     },
   }
 }
@@ -236,12 +236,12 @@ test('random sessions: the form shows what is stored, and no edit is lost, undon
   for (let seed = SEED; seed < SEED + Number(process.env.SESSIONS ?? 3_000); seed += 1) {
     const session = startSession(seed)
     session.play(14)
-    const { story, stored, typed, ...end } = session.end
-    const told = `SEED=${seed}: ${story.join(', ')}`
-    expect(end, told).toEqual({ isDirty: false, isShown: true, hasJumped: false, wrong: [] })
-    expect(stored, told).toMatchObject({ mine: typed.mine, theirs: typed.theirs })
-    expect(stored.named, told).toEqual(typed.named)
-    expect(`${stored.count} ${stored.unit}`, told).toMatch(/^(1 hours|3 hours|30 minutes|[13] minutes)$/)
+    const { log, stored, typed, ...end } = session.end
+    const message = `SEED=${seed}: ${log.join(', ')}`
+    expect(end, message).toEqual({ isDirty: false, isShown: true, hasNewKey: false, wrong: [] })
+    expect(stored, message).toMatchObject({ mine: typed.mine, theirs: typed.theirs })
+    expect(stored.named, message).toEqual(typed.named)
+    expect(`${stored.count} ${stored.unit}`, message).toMatch(/^(1 hours|3 hours|30 minutes|[13] minutes)$/)
   }
 })
 
@@ -257,9 +257,9 @@ test.each([
   ['a row was removed and added again', ['a', 'b'], [1, 'a']],
 ])('keeps each row once after a lost response: %s', (_, texts, kept) => {
   const rowsOf = (list: string[]) => list.map((text) => ({ text }))
-  const begun = begin({ rows: rowsOf(texts) })
-  const rows = kept.flatMap((one) => begun.stored.rows[Number(one)] ?? { text: String(one) })
-  const sent = type(begun, { rows: [...rows, { text: 'c' }] })
+  const initial = begin({ rows: rowsOf(texts) })
+  const rows = kept.flatMap((one) => initial.stored.rows[Number(one)] ?? { text: String(one) })
+  const sent = type(initial, { rows: [...rows, { text: 'c' }] })
   const now = sent.typed.rows.map(({ text }) => text)
   // Whether the save was stored or not. A colleague has added the last row.
   for (const stored of [now, texts]) {
@@ -272,9 +272,9 @@ test.each([0, 1])(
   'keeps one of two equal rows if each user has removed one: the user has removed row %s',
   (removed) => {
     const row = { key: 'beans', quantity: 1 }
-    const begun = begin({ rows: [row, row] })
-    const typed = { rows: begun.stored.rows.toSpliced(removed, 1) }
-    expect(read(type(begun, typed), { rows: [row] }).typed).toEqual(typed)
+    const initial = begin({ rows: [row, row] })
+    const typed = { rows: initial.stored.rows.toSpliced(removed, 1) }
+    expect(read(type(initial, typed), { rows: [row] }).typed).toEqual(typed)
   },
 )
 
@@ -287,8 +287,8 @@ test.each([
   'keeps the edited one of two equal rows if the user removes row %s and a colleague edits row %s',
   (removed, changed) => {
     const rowsOf = (counts: number[]) => counts.map((count) => ({ key: 'beans', price: 9, count }))
-    const begun = begin({ rows: rowsOf([1, 1]) })
-    const typed = type(begun, { rows: begun.stored.rows.toSpliced(removed, 1) })
+    const initial = begin({ rows: rowsOf([1, 1]) })
+    const typed = type(initial, { rows: initial.stored.rows.toSpliced(removed, 1) })
     const now = { rows: rowsOf(changed === 0 ? [2, 1] : [1, 2]) }
     for (const { rows } of [valuesOver(typed, now), read(typed, now).typed])
       expect(rows.map(({ count }) => count)).toEqual([2])
@@ -297,8 +297,8 @@ test.each([
 
 test('gives each row a key of its own, so that a click never removes two rows', () => {
   const row = (count: number) => ({ key: 'beans', count })
-  const begun = begin({ rows: [row(1), row(2)] })
-  const sent = type(begun, { rows: [...begun.stored.rows.slice(1), row(3), row(3)] })
+  const initial = begin({ rows: [row(1), row(2)] })
+  const sent = type(initial, { rows: [...initial.stored.rows.slice(1), row(3), row(3)] })
   const { typed } = read(lose(sent, sent), { rows: [row(2), row(3), row(3)] })
   expect(new Set(typed.rows.map(rowKey)).size).toBe(3)
 })

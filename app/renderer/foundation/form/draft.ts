@@ -3,7 +3,8 @@ import { byKey, layOver, type Together } from '@/foundation/data/lay-over'
 import { rowKey, withRowKey, withRowKeys } from '@/foundation/data/row-keys'
 
 /**
- * The user's edits of a record that may change on the server at the same time. Each function returns the next draft:
+ * The user's edits of a record that may change on the server at the same time. All functions but `mergeForSave` return
+ * the next draft:
  *
  *   setValues         the user edits the form
  *   syncStored        the record was refetched: fields without edits show the new values
@@ -94,7 +95,7 @@ export function only<Values extends object>(draft: Draft<Values>, names: readonl
   return { ...draft, typed: pick(draft.typed), lost: draft.lost.map(pick) }
 }
 
-/** Discards the edits made until the values were equal to `until`, and keeps later ones. */
+/** Discards the edits up to the snapshot `until`, and keeps later ones. */
 export function forget<Values>(draft: Draft<Values>, until: Values, linkedFields?: Together): Draft<Values> {
   return { ...begin(draft.stored), typed: layOver(draft.stored, until, draft.typed, linkedFields) }
 }

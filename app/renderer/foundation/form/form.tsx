@@ -13,8 +13,7 @@ interface FormProps<Values extends object, Checked, Result> {
   form: FormState<Values, Checked>
   /**
    * Sends the validated values. To update an existing record, use `merge` to apply the edits to its latest version. If
-   * the promise rejects, the form keeps the edits, and the error must have been shown already (`useAppMutation` does
-   * so).
+   * the promise rejects, the edits are kept. The form shows no error then, because `useAppMutation` already does.
    */
   onSubmit: (values: Checked, over: LayOver<Values, Checked>) => Promise<Result>
   /**

@@ -29,11 +29,11 @@ function editRecord() {
     if (server.isReadable) return server.record
     throw new Error('busy')
   }
-  const answers: ((failure?: Error) => void)[] = []
+  const responses: ((failure?: Error) => void)[] = []
   async function send(over: (stored: Stored) => Stored) {
     const next = over(server.record)
     if (!server.keepsRecord) server.record = next
-    await new Promise<void>((resolve, reject) => answers.push((failure) => (failure ? reject(failure) : resolve())))
+    await new Promise<void>((resolve, reject) => responses.push((failure) => (failure ? reject(failure) : resolve())))
   }
   const hook = runDataHook(
     () => {
@@ -45,28 +45,28 @@ function editRecord() {
     {},
     cache,
   )
-  const answer = async (failure?: Error) => {
-    await vi.waitFor(() => expect(answers).toHaveLength(1))
-    answers.pop()?.(failure)
+  const respond = async (failure?: Error) => {
+    await vi.waitFor(() => expect(responses).toHaveLength(1))
+    responses.pop()?.(failure)
   }
   const shows = (values: Partial<Stored>, rest = {}) =>
     vi.waitFor(() => expect(hook.now).toMatchObject({ values, isSaving: false, ...rest }))
   const loaded = vi.waitFor(() => expect(cache.getQueryData(['speech'])).toEqual(server.record))
   const isRead = () => cache.invalidateQueries()
-  return { server, cache, hook, answer, shows, loaded, isRead }
+  return { server, cache, hook, respond, shows, loaded, isRead }
 }
 
 test('keeps showing the saved values while refetches fail', async () => {
-  const { server, hook, answer, shows, loaded, isRead } = editRecord()
+  const { server, hook, respond, shows, loaded, isRead } = editRecord()
   await loaded
   server.isReadable = false
   hook.now.set('voice', 'Binh')
   void hook.now.store()
-  await answer()
+  await respond()
   await shows({ voice: 'Binh' }, { isDirty: false })
   hook.now.set('speed', 2)
   void hook.now.store()
-  await answer()
+  await respond()
   await shows({ voice: 'Binh', speed: 2 }, { isDirty: false })
   expect(server.record).toMatchObject({ voice: 'Binh', speed: 2 })
 
@@ -78,7 +78,7 @@ test('keeps showing the saved values while refetches fail', async () => {
 })
 
 test('failed queries neither block a save nor hide what the server has stored', async () => {
-  const { server, cache, hook, answer, shows, loaded } = editRecord()
+  const { server, cache, hook, respond, shows, loaded } = editRecord()
   await loaded
   const fail = () => Promise.reject(new Error('busy'))
   cache.setQueryData(['balance'], 5)
@@ -95,7 +95,7 @@ test('failed queries neither block a save nor hide what the server has stored', 
   hook.now.set('voice', 'Binh')
   const isOver = vi.fn()
   let saved = hook.now.store().then(isOver)
-  await answer()
+  await respond()
   await new Promise((resolve) => setTimeout(resolve, 50))
   // The form's own record is still being refetched.
   expect(isOver).not.toHaveBeenCalled()
@@ -108,38 +108,38 @@ test('failed queries neither block a save nor hide what the server has stored', 
   server.isReadable = false
   hook.now.set('voice', 'Binh')
   saved = hook.now.store()
-  await answer()
+  await respond()
   await saved
   await shows({ voice: 'Binh' }, { isDirty: false })
 })
 
 test('edits made during a save are saved by the next one', async () => {
-  const { server, hook, answer, shows, loaded } = editRecord()
+  const { server, hook, respond, shows, loaded } = editRecord()
   await loaded
   hook.now.set('voice', 'B')
   void hook.now.store()
   await vi.waitFor(() => expect(hook.now.isSaving).toBe(true))
   hook.now.set('voice', 'Binh')
-  await answer()
+  await respond()
   await shows({ voice: 'Binh' }, { isDirty: true, isBehind: true, changed: ['voice'] })
   expect(server.record.voice).toBe('B')
   void hook.now.store()
-  await answer()
+  await respond()
   await shows({ voice: 'Binh' }, { isDirty: false, isBehind: false })
   expect(server.record.voice).toBe('Binh')
 })
 
 test('restoring the previous value after a lost response is a new edit', async () => {
-  const { server, hook, answer, shows, loaded } = editRecord()
+  const { server, hook, respond, shows, loaded } = editRecord()
   await loaded
   hook.now.set('voice', 'Binh')
   void hook.now.store()
-  await answer(new LostAnswer('UNAVAILABLE', 'Gone'))
+  await respond(new LostAnswer('UNAVAILABLE', 'Gone'))
   await shows({ voice: 'Binh' }, { isDirty: false })
   hook.now.set('voice', 'An')
   await shows({ voice: 'An' }, { isDirty: true })
   void hook.now.store()
-  await answer()
+  await respond()
   await shows({ voice: 'An' }, { isDirty: false })
   expect(server.record.voice).toBe('An')
 })

@@ -58,9 +58,9 @@ export interface Form<Values extends object, Checked = Values> {
   set: <At extends Path<Values>>(path: At, value: ValueAt<Values, At>) => void
   change: (next: Partial<Values>) => void
   /**
-   * Validates the form and sends its values, or only the fields in `only`. Resolves with `undefined` if a value is
-   * invalid, whose field is then focused, or if `send` rejects. The edits are kept, and `send` has to show its error
-   * (`useAppMutation` does so).
+   * Validates the form and sends its values, or only the fields in `only`. If a value is invalid, its field is focused.
+   * If `send` rejects, it must have shown the error (`useAppMutation` does so). In both cases the edits are kept, and
+   * the result is `undefined`.
    */
   save: <Result>(
     send: Send<Values, Checked, Result>,
@@ -73,7 +73,7 @@ export interface Form<Values extends object, Checked = Values> {
   store: (send: Send<Values, Checked, unknown>, only?: readonly (keyof Values)[]) => Promise<void>
   /** Discards all edits. The form then shows `next` or, by default, the stored values. */
   reset: (next?: Values) => void
-  /** Discards the edits made until the values were equal to `until`, and keeps later ones. */
+  /** Discards the edits up to the snapshot `until`, and keeps later ones. */
   forget: (until: Values) => void
   /** Shows the values for the next entry after one was saved. Edits made during the save are kept. */
   rebase: (next: Values) => void
@@ -162,7 +162,7 @@ export function useForm<Values extends object, Checked>(
   const isSaving = sent !== undefined
   useFocusAfterSave(isSaving)
 
-  // New data is ignored until the running save is settled. Otherwise rows that it has added would look like another
+  // New data has to wait for the response of a running save. Otherwise rows added by the save would look like another
   // user's.
   useLayoutEffect(() => {
     if (isSaving || isEqual(stored, syncedStored.current)) return

@@ -238,7 +238,7 @@ describe('mutations of the same record', () => {
 
   test('fail without being sent only if a disconnection has delayed them for more than 30 s', async () => {
     const sent: string[] = []
-    const change = await changeOf('a', sent)
+    const change = await changeOf('a', sent, { failed: 'Not saved' })
     const later = async () => {
       await settled()
       vi.setSystemTime(Date.now() + 31_000)
@@ -260,6 +260,7 @@ describe('mutations of the same record', () => {
     await next
     for (const late of [before, within]) await expect(late).rejects.toMatchObject({ code: 'NETWORK_ERROR' })
     expect(sent).toHaveLength(2)
+    expect(toasts()).toEqual(Array(2).fill(expect.stringMatching(/^Not saved: /)))
     vi.useRealTimers()
   })
 })

@@ -15,13 +15,13 @@ interface Click<Input> {
 
 /**
  * Runs a mutation without `useMutation`, which can't choose the scope by the input. A second click with the same input
- * as the latest one gets the result of the running mutation. `change` is told whether an earlier mutation has changed
- * the record since the click.
+ * as the latest one gets the result of the running mutation. `change` awaits `ready` before it sends anything: it
+ * resolves to whether an earlier mutation has changed the record since the click.
  */
 export function runInTurn<Input, Result>(
   cache: QueryClient,
   { mutationKey, record, input }: Click<Input>,
-  change: (isOvertaken: boolean) => Promise<Result>,
+  change: (ready: () => Promise<boolean>) => Promise<Result>,
 ): Promise<Result> {
   const mutations = cache.getMutationCache()
   // Only the latest one: after clicks on "on", "off" and "on" again, the last "on" must be sent.
@@ -37,14 +37,16 @@ export function runInTurn<Input, Result>(
   const since = serverTime()
   const session = useAuthStore.getState()
 
-  async function mutationFn() {
-    const now = useAuthStore.getState()
-    if (hasLeft(session, now)) throw new SessionLeft()
+  async function ready() {
     const isWithinGap = !session.connected && !session.isAway
     // Throws if a disconnection has delayed the mutation for so long that the user no longer expects it.
-    if (scope && (isWithinGap || now.boundTenant !== session.boundTenant))
+    if (scope && (isWithinGap || useAuthStore.getState().boundTenant !== session.boundTenant))
       await blinkOver(useAuthStore, { changes: true, since })
-    return change(earlier.some(mayHaveChanged))
+    return earlier.some(mayHaveChanged)
+  }
+  async function mutationFn() {
+    if (hasLeft(session, useAuthStore.getState())) throw new SessionLeft()
+    return change(ready)
   }
   return mutations
     .build<Result, Error, Input, unknown>(cache, {

@@ -95,14 +95,14 @@ export function useChange<Input = void, Result = unknown>(
     await Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey })))
   }
 
-  async function change(input: Input, isOvertaken: boolean, title: string | undefined) {
+  async function change(input: Input, ready: () => Promise<boolean>, title: string | undefined) {
     const sender = useAuthStore.getState()
     const throwIfSessionChanged = () => {
       if (hasLeft(sender, useAuthStore.getState())) throw new SessionLeft()
     }
     const keys = () => (typeof stale === 'function' ? stale(input) : stale)
     const request = async () => {
-      const newer = isOvertaken && (await rebase?.(input, clients))
+      const newer = (await ready()) && (await rebase?.(input, clients))
       return send(newer ? { ...input, ...newer } : input, clients)
     }
     let result: Result
@@ -136,7 +136,7 @@ export function useChange<Input = void, Result = unknown>(
     if (lostCreation.current && (await askToRepeat('change')) === 'no') throw lostCreation.current
     lostCreation.current = undefined
     const record = typeof writes === 'function' ? writes(input) : writes
-    return runInTurn(cache, { mutationKey, record, input }, (isOvertaken) => change(input, isOvertaken, title))
+    return runInTurn(cache, { mutationKey, record, input }, (ready) => change(input, ready, title))
   }
   return {
     run,

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test'
 
 /** Records what the live regions of all pages announce to screen readers. Call it before opening a page. */
-export async function listen(page: Page) {
+export async function recordAnnouncements(page: Page) {
   await page.addInitScript(() => {
     const heard: string[] = []
     Object.assign(window, { heard })

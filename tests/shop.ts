@@ -34,7 +34,7 @@ export const test = base.extend<{ shop: Shop }>({
     const { port } = server.address() as AddressInfo
     shop.url = `http://shop.example:${port}`
     shop.secureUrl = `http://localhost:${port}`
-    allow(backend, shop.url, shop.secureUrl)
+    allowOrigins(backend, shop.url, shop.secureUrl)
     backend.stateOf(chat).pace = 0
     const { settings } = backend.stateOf(webchat)
     Object.assign(settings, { poll_interval_seconds: 0.3, reconnect_delay_seconds: 0.3, request_timeout_seconds: 5 })
@@ -45,7 +45,7 @@ export const test = base.extend<{ shop: Shop }>({
 })
 
 /** Sets the websites on which the channel's chat may be embedded. */
-export function allow(backend: LocalBackend, ...origins: string[]) {
+export function allowOrigins(backend: LocalBackend, ...origins: string[]) {
   const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
   if (channel) channel.instance.config = { ...channel.instance.config, allowed_origins: origins }
 }

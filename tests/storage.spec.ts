@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { storage } from '../backend/areas/storage'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
-import { listen } from './announcements'
+import { recordAnnouncements } from './announcements'
 import { expect, settled, test } from './app'
 
 const MOVE = 'PUT /v1/storage/move'
@@ -62,7 +62,7 @@ test('moves a file by mouse and by keyboard, deletes a folder, and uploads files
   page,
   backend,
 }) => {
-  const { expectSaid } = await listen(page)
+  const { expectSaid } = await recordAnnouncements(page)
   await page.goto('/storage')
   const files = () => [...backend.stateOf(storage).keys()]
   const entry = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}( [\\d.]+ K?B)?$`) })

@@ -3,7 +3,7 @@ import { webchat } from '../backend/areas/webchat'
 import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import type { LocalBackend } from '../backend/server'
 import { seriousFindings } from './accessibility'
-import { allow, expect, PAGE, type Shop, test, widgetOn } from './shop'
+import { allowOrigins, expect, PAGE, type Shop, test, widgetOn } from './shop'
 
 /** The number of visitors, and the messages that they have sent. */
 function received(backend: LocalBackend) {
@@ -117,7 +117,7 @@ test('continues after the staff have cleared or deleted the conversation', async
 })
 
 test("doesn't open on a site that the channel doesn't allow", async ({ context, shop, backend }) => {
-  allow(backend, 'https://shop.example')
+  allowOrigins(backend, 'https://shop.example')
   const page = await context.newPage()
   const { launcher, panel } = widgetOn(page)
   await page.goto(shop.url)

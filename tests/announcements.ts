@@ -19,7 +19,7 @@ export async function recordAnnouncements(page: Page) {
   return {
     heard,
     /** Waits until a matching text has been announced. */
-    expectSaid: (text: string | RegExp) =>
+    expectAnnounced: (text: string | RegExp) =>
       expect.poll(heard, { timeout: 15_000 }).toContainEqual(expect.stringMatching(text)),
   }
 }

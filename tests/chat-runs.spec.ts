@@ -85,7 +85,7 @@ test('keeps the partial text of a failed answer, and shows the error', async ({ 
 })
 
 test('announces how each answer ended, even a very short one', async ({ page, backend }) => {
-  const { heard, expectSaid } = await recordAnnouncements(page)
+  const { heard, expectAnnounced } = await recordAnnouncements(page)
   const ends = async () => (await heard()).filter((text) => text.startsWith('The answer '))
   backend.stateOf(chat).pace = 0.05
   await page.goto(CARE)
@@ -96,7 +96,7 @@ test('announces how each answer ended, even a very short one', async ({ page, ba
   backend.stateOf(chat).pace = 1
   await sendMessage(page, 'go on forever')
   await page.getByRole('button', { name: 'Stop generation' }).click()
-  await expectSaid('The answer has ended')
+  await expectAnnounced('The answer has ended')
 })
 
 test('answers messages that are sent in quick succession one after the other', async ({ page, backend }) => {

@@ -60,13 +60,13 @@ export function widgetOn(page: Page) {
     field: frame.getByLabel('Type a message'),
     status: frame.getByRole('status'),
     /** The messages of the conversation, in order. */
-    said: (text?: string | RegExp) => frame.locator('.row p').filter({ hasText: text }),
+    messages: (text?: string | RegExp) => frame.locator('.row p').filter({ hasText: text }),
     async open(url: string) {
       await page.goto(url)
       await widget.launcher.click()
       await expect(widget.field).toBeEnabled()
     },
-    async say(text: string) {
+    async sendMessage(text: string) {
       // On a busy machine the browser may still be moving the focus into the frame, and the text would be lost.
       await expect(async () => {
         await widget.field.fill(text)

@@ -255,9 +255,9 @@ test('shows the guidance in every mode, raw and rendered', async ({ page, backen
   await expect(dialog.getByRole('region', { name: 'context_file: AGENTS.md' })).toContainText('(empty)')
   await expect(dialog.getByText('cache boundary')).toHaveCount(1)
   await expect(dialog.getByText(/^~[\d,]+ estimated input tokens$/)).toBeVisible()
-  const asked = backend.steering.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
+  const requests = backend.steering.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
   // Reopening the dialog shows the cached response.
-  expect(asked.slice(2)).toEqual(
+  expect(requests.slice(2)).toEqual(
     ['full', 'task', 'minimal'].map((mode) => `/v1/agents/lotus-care/system-prompt-preview?mode=${mode}`),
   )
 })

@@ -128,7 +128,7 @@ test("adds shared users on Enter, and doesn't save while a search text is left i
   await page.keyboard.type('oscar')
   await page.getByRole('option', { name: 'Anh Oscar' }).click()
   await expect(person).toHaveValue('')
-  // Arrow down asks for a result that is still loading, so Enter must not add the search text.
+  // The arrow key selects from results that are still loading, so Enter must not add the search text.
   const release = backend.steering.hold('GET /v1/users/search')
   await person.fill('gia h')
   await person.press('ArrowDown')

@@ -110,7 +110,7 @@ test('an ambiguous number in the filter sends no query and disables the export',
   await value.fill('4')
   await expect(rows).toHaveCount(1)
   const queries = () => backend.steering.calls('POST /v1/ai-data/datasets/:id/query')
-  const asked = queries().length
+  const queryCount = queries().length
   await value.fill('1.000')
   await expect(rows).toHaveCount(0)
   await expect(page.getByText('Enter a number like 1500 or 12.5.')).toBeVisible()
@@ -118,7 +118,7 @@ test('an ambiguous number in the filter sends no query and disables the export',
   await page.getByRole('button', { name: 'Refresh data' }).click()
   await expect(page.getByRole('button', { name: /^Export CSV/ })).toBeDisabled()
   await settled(page)
-  expect(queries()).toHaveLength(asked)
+  expect(queries()).toHaveLength(queryCount)
   await openTab(page, 'Schema')
   await openTab(page, 'Data')
   await expect(value).toHaveValue('1.000')

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test'
 
 /** Records what the live regions of all pages announce to screen readers. Call it before opening a page. */
-export async function listen(page: Page) {
+export async function recordAnnouncements(page: Page) {
   await page.addInitScript(() => {
     const heard: string[] = []
     Object.assign(window, { heard })
@@ -19,7 +19,7 @@ export async function listen(page: Page) {
   return {
     heard,
     /** Waits until a matching text has been announced. */
-    expectSaid: (text: string | RegExp) =>
+    expectAnnounced: (text: string | RegExp) =>
       expect.poll(heard, { timeout: 15_000 }).toContainEqual(expect.stringMatching(text)),
   }
 }

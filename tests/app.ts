@@ -14,7 +14,7 @@ export const test = base.extend<{ backend: LocalBackend; signedInAs: Account | n
   },
   baseURL: async ({ backend }, use) => use(backend.url),
   page: async ({ page, backend, signedInAs }, use) => {
-    const faults = watchFaults(page)
+    const faults = collectErrors(page)
     if (signedInAs) await signIn(page, backend, signedInAs)
     await use(page)
     expect(faults, 'uncaught errors and breaches of the content security policy').toEqual([])
@@ -35,7 +35,7 @@ export async function settled(page: Page) {
 }
 
 /** Collects errors that no test may cause: uncaught exceptions and violations of the content security policy. */
-function watchFaults(page: Page): string[] {
+function collectErrors(page: Page): string[] {
   const faults: string[] = []
   page.on('pageerror', (error) => faults.push(String(error.stack ?? error)))
   page.on('console', (message) => {

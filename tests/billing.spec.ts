@@ -90,10 +90,10 @@ test('shows a payment that was made in the last minute but confirmed after the o
   await expect(payment.getByText('Payment Order Expired')).toBeVisible()
   // The first response after that doesn't include the payment yet.
   answerOrder(backend, { expires_at: new Date().toISOString() })
-  const asked = () => backend.steering.calls('GET /v1/billing/orders/:id').length
-  const before = asked()
+  const requests = () => backend.steering.calls('GET /v1/billing/orders/:id').length
+  const before = requests()
   await page.clock.runFor(10_000)
-  await expect.poll(asked).toBeGreaterThan(before)
+  await expect.poll(requests).toBeGreaterThan(before)
 
   backend.steering.answer('GET /v1/billing/orders', { orders: [{ ...ORDER, status: 'fulfilled' }] })
   answerOrder(backend, { status: 'fulfilled' })

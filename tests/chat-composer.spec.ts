@@ -7,7 +7,7 @@ import { CARE_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
-import { CARE, field, timeline } from './conversation'
+import { CARE, messageField, timeline } from './conversation'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const chips = (page: Page) => page.getByRole('button', { name: /^Remove file: / })
@@ -23,7 +23,7 @@ const sent = (backend: LocalBackend) => backend.steering.calls('chat.send').map(
 test.beforeEach(async ({ page, backend }) => {
   backend.stateOf(chat).pace = 0.2
   await page.goto(CARE)
-  await expect(field(page)).toBeFocused()
+  await expect(messageField(page)).toBeFocused()
 })
 
 test('sends a text with its line breaks, and a follow-up while the agent works', async ({ page, backend }) => {
@@ -36,16 +36,16 @@ test('sends a text with its line breaks, and a follow-up while the agent works',
   await page.keyboard.press('Shift+Enter')
   await page.keyboard.type('1. **forever**')
   await page.keyboard.press('Enter')
-  await expect(field(page)).toHaveText('')
+  await expect(messageField(page)).toHaveText('')
   await expect.poll(() => sent(backend)).toEqual([expect.objectContaining({ message: '- milk\n1. **forever**' })])
 
   for (const name of ['Attach file', 'Record voice message', 'Send follow-up message'])
     await expect(button(page, name)).toBeDisabled()
   await page.keyboard.type('and tea')
   await button(page, 'Send follow-up message').click()
-  await expect(field(page)).toBeFocused()
+  await expect(messageField(page)).toBeFocused()
   await button(page, 'Stop generation').press('Enter')
-  await expect(field(page)).toBeFocused()
+  await expect(messageField(page)).toBeFocused()
   await expect.poll(() => sent(backend).map(({ message }) => message)).toEqual([expect.any(String), 'and tea'])
   await expect.poll(() => backend.steering.calls('chat.abort')).toHaveLength(1)
 })
@@ -53,13 +53,13 @@ test('sends a text with its line breaks, and a follow-up while the agent works',
 test('keeps the unsent text when a new conversation is started', async ({ page, backend }) => {
   await page.keyboard.type('Who works tomorrow?')
   await button(page, 'New Chat').click()
-  await expect(field(page)).toBeHidden()
+  await expect(messageField(page)).toBeHidden()
   await page
     .getByRole('main')
     .getByRole('button', { name: /Store Operations/ })
     .last()
     .click()
-  await expect(field(page)).toBeFocused()
+  await expect(messageField(page)).toBeFocused()
   await page.keyboard.press('Enter')
   await expect
     .poll(() => sent(backend))
@@ -89,9 +89,9 @@ test('supports input methods: no letter is lost, and their Enter sends nothing',
   await compose('p', 'pr', 'pri', 'pric')
   await expect(choices(page)).toHaveText([/^prices\.csv/])
   await end('pric')
-  await expect(field(page)).toHaveText('tiếng Việt @pric')
+  await expect(messageField(page)).toHaveText('tiếng Việt @pric')
   await page.keyboard.press('Enter')
-  await expect(field(page)).toHaveText('tiếng Việt @prices.csv')
+  await expect(messageField(page)).toHaveText('tiếng Việt @prices.csv')
 
   // Other input methods delete letters and insert them again.
   await page.keyboard.type('dde')
@@ -114,9 +114,9 @@ test('supports input methods: no letter is lost, and their Enter sends nothing',
   await release()
   await expect(page.getByRole('alert')).toBeVisible()
   await settled(page)
-  await expect(field(page)).toHaveText('ha')
+  await expect(messageField(page)).toHaveText('ha')
   await end('hai')
-  await expect(field(page)).toHaveText('mộthai')
+  await expect(messageField(page)).toHaveText('mộthai')
 })
 
 test('"@" suggests workspace files, by keyboard and by mouse', async ({ page, backend }) => {
@@ -129,7 +129,7 @@ test('"@" suggests workspace files, by keyboard and by mouse', async ({ page, ba
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
-  await expect(field(page)).toHaveText(`@${second}`)
+  await expect(messageField(page)).toHaveText(`@${second}`)
   await page.keyboard.type('@')
   await choices(page).first().click()
   await page.keyboard.press('Shift+ArrowLeft')
@@ -175,7 +175,7 @@ test("a slow or failed list of files doesn't block writing", async ({ page, back
 
 test('pasted text keeps its line breaks, and pasted pictures are attached', async ({ page, backend }) => {
   const paste = (data: Record<string, string>, pictures = 0) =>
-    field(page).evaluate(
+    messageField(page).evaluate(
       (element, [data, pictures]) => {
         const clipboardData = new DataTransfer()
         for (const [type, text] of Object.entries(data)) clipboardData.setData(type, text)
@@ -193,7 +193,7 @@ test('pasted text keeps its line breaks, and pasted pictures are attached', asyn
   await expect(chips(page)).toHaveCount(2)
   await expect(chips(page).last()).toHaveAccessibleName(/^Remove file: pasted-image-\d{8}-\d{6}-2\.png$/)
   await chips(page).last().click()
-  await expect(field(page)).toBeFocused()
+  await expect(messageField(page)).toBeFocused()
   await page.keyboard.press('Enter')
   await expect(chips(page)).toHaveCount(0)
   await expect
@@ -215,7 +215,7 @@ test('restores a message when the upload of its files is rejected', async ({ pag
   await expect(page.getByRole('alert')).toContainText(
     'Your message was not sent, because "note.txt" could not be uploaded: The file is larger than 50 MB',
   )
-  await expect(field(page)).toHaveText('see note')
+  await expect(messageField(page)).toHaveText('see note')
   await expect(chips(page)).toHaveCount(2)
   expect(sent(backend)).toEqual([])
   await page.keyboard.press('Enter')
@@ -239,21 +239,21 @@ test('restores a message in its own conversation when it fails after the user ha
   const device = await page.context().newCDPSession(page)
   await device.send('Emulation.setCPUThrottlingRate', { rate: 10 })
   await page.getByRole('button', { name: /^Recipe/ }).click()
-  await field(page).fill('for the barista')
+  await messageField(page).fill('for the barista')
   await release()
   await expect(page.getByText('"note.txt" could not be uploaded: The disk is full')).toBeVisible()
   await expect(page.getByRole('heading', { level: 1, name: 'Barista Guide' })).toBeVisible()
   await device.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   await expect(chips(page)).toHaveCount(0)
-  await expect(field(page)).toHaveText('for the barista')
+  await expect(messageField(page)).toHaveText('for the barista')
 
   await page.getByRole('link', { name: 'Dashboard' }).click()
-  await expect(field(page)).toHaveCount(0)
+  await expect(messageField(page)).toHaveCount(0)
   await page.goBack()
-  await expect(field(page)).toHaveText('for the barista')
-  await field(page).press('Enter')
+  await expect(messageField(page)).toHaveText('for the barista')
+  await messageField(page).press('Enter')
   await page.goBack()
-  await expect(field(page)).toHaveText('for customer care')
+  await expect(messageField(page)).toHaveText('for customer care')
   await expect(chips(page)).toHaveCount(1)
   await expect(page.getByRole('alert')).toContainText('The disk is full')
 })
@@ -291,7 +291,7 @@ test('files can be dropped anywhere on the conversation', async ({ page, backend
   // The element under the pointer is removed when the messages arrive.
   const release = backend.steering.hold('chat.history')
   await page.reload()
-  await expect(field(page)).toBeFocused()
+  await expect(messageField(page)).toBeFocused()
   await drag('dragEnter', 900, 300)
   await expect(hint).toBeVisible()
   await release()
@@ -307,8 +307,8 @@ test('files can be dropped anywhere on the conversation', async ({ page, backend
   await drag('drop', 900, 820)
   await expect(hint).toBeHidden()
   await expect(chips(page)).toHaveAccessibleName('Remove file: menu.txt')
-  await expect(field(page)).toBeFocused()
-  await expect(field(page)).toHaveText('')
+  await expect(messageField(page)).toBeFocused()
+  await expect(messageField(page)).toHaveText('')
 
   await page.goto(chatPath('agent:lotus-care:ws-user-admin-q7n5'))
   await expect(page.getByText(/^Read-only/)).toBeVisible()
@@ -317,7 +317,7 @@ test('files can be dropped anywhere on the conversation', async ({ page, backend
   await drag('drop', 900, 300)
   await expect(hint).toBeHidden()
   await page.getByRole('button', { name: /^Running the twelve shops/ }).click()
-  await expect(field(page)).toBeVisible()
+  await expect(messageField(page)).toBeVisible()
   await expect(chips(page)).toHaveCount(0)
 })
 
@@ -330,14 +330,14 @@ test.describe('the microphone', () => {
     await expect(page.getByRole('timer')).toHaveText('0:01')
     await expectAccessible(page)
     await button(page, 'Cancel recording').click()
-    await expect(field(page)).toHaveText('Listen')
+    await expect(messageField(page)).toHaveText('Listen')
     await expect(chips(page)).toHaveCount(0)
 
     await button(page, 'Record voice message').click()
     await expect(page.getByRole('timer')).toHaveText('0:01')
     await button(page, 'Stop recording').click()
     await expect(chips(page)).toHaveAccessibleName(/^Remove file: voice-\d{13}\.webm$/)
-    await expect(field(page)).toBeFocused()
+    await expect(messageField(page)).toBeFocused()
     await page.keyboard.press('Enter')
     await expect
       .poll(() => sent(backend))
@@ -379,7 +379,7 @@ test.describe('the microphone', () => {
     await button(page, 'Record voice message').click()
     await expect(page.getByRole('timer')).toBeVisible()
     await expect(chips(page)).toHaveCount(1)
-    await expect(field(page)).toBeFocused()
+    await expect(messageField(page)).toBeFocused()
   })
 
   test("a short disconnection doesn't interrupt a recording, even if the server has a new version", async ({
@@ -406,9 +406,9 @@ test.describe('the microphone', () => {
     await backend.stop()
     await expect(page.getByRole('timer')).toBeHidden()
     await backend.listen()
-    await expect(field(page)).toHaveText('half a @sentence')
+    await expect(messageField(page)).toHaveText('half a @sentence')
     await expect(chips(page)).toHaveCount(2)
-    await field(page).press('ControlOrMeta+Z')
-    await expect(field(page)).not.toHaveText('half a @sentence')
+    await messageField(page).press('ControlOrMeta+Z')
+    await expect(messageField(page)).not.toHaveText('half a @sentence')
   })
 })

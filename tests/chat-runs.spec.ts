@@ -1,8 +1,8 @@
 import { chat } from '../backend/areas/chat'
 import { expectAccessible } from './accessibility'
-import { listen } from './announcements'
+import { recordAnnouncements } from './announcements'
 import { expect, test } from './app'
-import { CARE, OPERATIONS, openConversation, say, timeline } from './conversation'
+import { CARE, OPERATIONS, openConversation, sendMessage, timeline } from './conversation'
 import { signIn } from './sign-in'
 
 test.beforeEach(({ backend }) => {
@@ -12,7 +12,7 @@ test.beforeEach(({ backend }) => {
 test('continues an answer after a disconnection', async ({ page, backend }) => {
   backend.stateOf(chat).pace = 1
   await page.goto(CARE)
-  await say(page, 'go on forever')
+  await sendMessage(page, 'go on forever')
   await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
   backend.dropSockets()
   await expect(page.getByText('…', { exact: true })).toBeVisible()
@@ -25,7 +25,7 @@ test('continues an answer after a disconnection', async ({ page, backend }) => {
 
 test('reports an answer that was interrupted by a restart of the backend', async ({ page, backend }) => {
   await page.goto(CARE)
-  await say(page, 'go on forever')
+  await sendMessage(page, 'go on forever')
   await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
   await backend.stop()
   for (const conversation of backend.stateOf(chat).conversations.values()) conversation.run = null
@@ -41,7 +41,7 @@ test('an answer continues while another screen is open, and is complete in the e
   backend.stateOf(chat).pace = 1
   const openOther = () => page.getByRole('button', { name: /^Running the twelve shops/ }).click()
   await page.goto(CARE)
-  await say(page, 'go on forever')
+  await sendMessage(page, 'go on forever')
   await expect(cups(3)).toBeVisible()
   await openOther()
   await expect(page.getByText('Ready')).toBeVisible()
@@ -68,14 +68,14 @@ test('an answer continues while another screen is open, and is complete in the e
 
 test('keeps the partial text of a failed answer, and shows the error', async ({ page, backend }) => {
   await page.goto(CARE)
-  await say(page, 'go on forever')
+  await sendMessage(page, 'go on forever')
   await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
   const run = [...backend.stateOf(chat).conversations.values()].find((conversation) => conversation.run)?.run
   run?.fail('overloaded')
   const notice = 'The service is busy right now.'
   await expect(timeline(page).getByText(notice)).toBeVisible()
   await expect(page.getByRole('status').getByText('The answer failed')).toBeAttached()
-  await say(page, 'explain why')
+  await sendMessage(page, 'explain why')
   await expect(page.getByText('Because of the road works')).toBeVisible()
   await expect(page.getByText('Ready')).toBeVisible()
   const texts = await timeline(page).innerText()
@@ -85,18 +85,18 @@ test('keeps the partial text of a failed answer, and shows the error', async ({ 
 })
 
 test('announces how each answer ended, even a very short one', async ({ page, backend }) => {
-  const { heard, expectSaid } = await listen(page)
+  const { heard, expectAnnounced } = await recordAnnouncements(page)
   const ends = async () => (await heard()).filter((text) => text.startsWith('The answer '))
   backend.stateOf(chat).pace = 0.05
   await page.goto(CARE)
   for (const count of [1, 2]) {
-    await say(page, 'go crash')
+    await sendMessage(page, 'go crash')
     await expect.poll(ends).toEqual(Array(count).fill('The answer failed'))
   }
   backend.stateOf(chat).pace = 1
-  await say(page, 'go on forever')
+  await sendMessage(page, 'go on forever')
   await page.getByRole('button', { name: 'Stop generation' }).click()
-  await expectSaid('The answer has ended')
+  await expectAnnounced('The answer has ended')
 })
 
 test('answers messages that are sent in quick succession one after the other', async ({ page, backend }) => {
@@ -105,7 +105,7 @@ test('answers messages that are sent in quick succession one after the other', a
   for (const method of ['chat.send', 'chat.session.status']) backend.steering.delay(method, 1500)
   await page.setViewportSize({ width: 1360, height: 2400 })
   await page.goto(CARE)
-  for (const message of ['explain why', 'check the stock', 'go crash']) await say(page, message)
+  for (const message of ['explain why', 'check the stock', 'go crash']) await sendMessage(page, message)
   await expect(page.getByText('The service is busy right now.')).toBeVisible({ timeout: 30_000 })
   await expect(page.getByText('Ready')).toBeVisible()
   for (const text of [
@@ -123,7 +123,7 @@ test('shows the same conversation to two users', async ({ page, backend, browser
   await signIn(other, backend, 'admin')
   await Promise.all([page.goto(CARE), other.goto(CARE)])
   await expect(other.getByText('Both are sent.')).toBeVisible()
-  await say(page, 'check the stock')
+  await sendMessage(page, 'check the stock')
   for (const place of [page, other]) {
     await expect(place.getByText('Everything is in stock but one thing')).toHaveCount(1)
     await expect(place.getByText('Ready')).toBeVisible()
@@ -135,7 +135,7 @@ test('shows the same conversation to two users', async ({ page, backend, browser
 
 test('a task waits for an approval, and then continues', async ({ page, backend }) => {
   await page.goto(OPERATIONS)
-  await say(page, 'plan the opening')
+  await sendMessage(page, 'plan the opening')
   const card = page.getByRole('region', { name: 'Execution task' }).last()
   await expect(card.getByText('Progress: Awaiting approval')).toBeVisible({ timeout: 15_000 })
 
@@ -193,7 +193,7 @@ test('resumes a task whose step was stopped, and cancels it', async ({ page, bac
   // Slows down the steps, so that one can be stopped.
   state.pace = 2
   await page.goto(OPERATIONS)
-  await say(page, 'plan the opening')
+  await sendMessage(page, 'plan the opening')
   const card = page.getByRole('region', { name: 'Execution task' }).last()
   await expect(card.getByText('In progress').first()).toBeVisible()
   await page.getByRole('button', { name: 'Stop generation' }).click()

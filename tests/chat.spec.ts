@@ -6,7 +6,7 @@ import { CARE_KEY, OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
-import { CARE, field, OPERATIONS, say, timeline } from './conversation'
+import { CARE, messageField, OPERATIONS, sendMessage, timeline } from './conversation'
 
 const status = (page: Page) => page.getByRole('main').locator('header').getByRole('status')
 const conversations = (page: Page) => page.getByRole('navigation', { name: 'Conversations' })
@@ -46,7 +46,7 @@ test('a first message creates a conversation, and its answer is streamed and the
     .click()
   backend.stateOf(chat).pace = 1
   backend.steering.delay('chat.send', 500)
-  await say(page, 'check the stock')
+  await sendMessage(page, 'check the stock')
   await expect(status(page)).toHaveText('Sending...')
   await expect(status(page)).toContainText('Running tool')
   await expect(page).toHaveURL(/\/chat\/agent%3Abarista-guide%3Aws%3Adirect%3A/)
@@ -73,9 +73,9 @@ test('sends quickly typed messages to the conversation in the URL, even before i
     .getByRole('region', { name: 'Select an AI assistant' })
     .getByRole('button', { name: 'Barista Guide' })
     .click()
-  await expect(field(page)).toBeFocused()
+  await expect(messageField(page)).toBeFocused()
   const write = (texts: string[], conversation = '') =>
-    field(page).evaluate(
+    messageField(page).evaluate(
       async (element, { texts, conversation }) => {
         const buttons = [...document.querySelectorAll('nav button')] as HTMLElement[]
         if (conversation) buttons.find((button) => button.textContent?.startsWith(conversation))?.click()
@@ -106,7 +106,7 @@ test('scrolls along with an answer unless the user has scrolled up, and stops th
   await page.goto(OPERATIONS)
   await expect.poll(() => isAtEnd(page)).toBe(true)
   backend.stateOf(chat).pace = 0.6
-  await say(page, 'count forever')
+  await sendMessage(page, 'count forever')
   await expect(timeline(page).getByText('30 cups', { exact: true })).toBeVisible()
   expect(await isAtEnd(page)).toBe(true)
 
@@ -146,7 +146,7 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
     return tops
   })
   const release = backend.steering.hold('chat.history')
-  await say(page, 'explain why')
+  await sendMessage(page, 'explain why')
   await expect(timeline(page).getByText('the menu is to blame.')).toHaveCount(1)
   await expect(status(page)).toHaveText('Ready')
   await release()
@@ -154,7 +154,7 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
   expect(await places.evaluate((tops) => [...tops])).toHaveLength(1)
 
   backend.steering.delay('chat.history', 5000)
-  await say(page, 'check the stock')
+  await sendMessage(page, 'check the stock')
   const answer = timeline(page).getByText('Shall I send it three cartons')
   await expect(answer).toHaveCount(1)
   await expect(status(page)).toHaveText('Ready')
@@ -207,7 +207,7 @@ test('starts a chat with another assistant, and keeps a separate filter for each
   await page.getByRole('button', { name: 'New Chat' }).click()
   await picker.getByRole('button', { name: 'Store Operations' }).click()
   await expect(page.getByRole('heading', { name: 'Store Operations' })).toBeVisible()
-  await expect(field(page)).toHaveText('What about oat milk?')
+  await expect(messageField(page)).toHaveText('What about oat milk?')
 
   const filter = page.getByRole('combobox', { name: 'Filter by AI assistant' })
   await filter.click()
@@ -337,12 +337,12 @@ test('keeps an answer through a reconnect and a restart of the backend, without 
   backend,
 }) => {
   await page.goto(OPERATIONS)
-  await say(page, 'show me a table')
+  await sendMessage(page, 'show me a table')
   await expect(timeline(page).getByText('Cold drinks this week')).toBeVisible()
-  await field(page).fill('and now')
+  await messageField(page).fill('and now')
   backend.dropSockets()
   await expect.poll(() => backend.steering.calls('connect').length).toBe(2)
-  await expect(field(page)).toHaveText('and now')
+  await expect(messageField(page)).toHaveText('and now')
 
   await backend.stop()
   await expect(page.getByText('Server Unreachable')).toBeVisible()
@@ -351,7 +351,7 @@ test('keeps an answer through a reconnect and a restart of the backend, without 
   await expect(status(page)).toHaveText('Ready')
   await expect(timeline(page).getByText('Cold drinks this week')).toHaveCount(1)
   await expect(timeline(page).getByText('show me a table')).toHaveCount(1)
-  await expect(field(page)).toHaveText('and now')
+  await expect(messageField(page)).toHaveText('and now')
   expect(history(backend).filter(({ content }) => content === 'show me a table')).toHaveLength(1)
 })
 
@@ -362,9 +362,9 @@ test('shows the same messages in two tabs that both write', async ({ page, conte
     await tab.goto(OPERATIONS)
     await expect(timeline(tab)).toBeVisible()
   }
-  await say(page, 'check the sales')
+  await sendMessage(page, 'check the sales')
   for (const tab of [page, other]) await expect(status(tab)).not.toHaveText('Ready')
-  await say(other, 'and check the stock')
+  await sendMessage(other, 'and check the stock')
   for (const tab of [page, other]) {
     await expect(timeline(tab).getByText('Everything is in stock but one thing')).toHaveCount(2, { timeout: 20_000 })
     await expect(status(tab)).toHaveText('Ready')
@@ -380,10 +380,10 @@ test('keeps a message and its file when the upload fails', async ({ page, backen
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'Attach file' }).click()
   await (await chooser).setFiles({ name: 'menu.txt', mimeType: 'text/plain', buffer: Buffer.from('Latte 55.000') })
-  await say(page, 'here is the menu')
+  await sendMessage(page, 'here is the menu')
   await expect(page.getByRole('alert')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Remove file: menu.txt' })).toBeVisible()
-  await say(page, 'here is the menu')
+  await sendMessage(page, 'here is the menu')
   await expect(status(page)).not.toHaveText('Ready')
   await expect(status(page)).toHaveText('Ready')
   await expect(page.getByRole('alert')).toBeHidden()
@@ -406,9 +406,9 @@ test('a long message leaves room for the conversation in a low or zoomed window'
   await page.setViewportSize({ width: 640, height: 360 })
   await page.goto(OPERATIONS)
   await expect(page).toHaveTitle('Running the twelve shops · Chat · Tavelmir')
-  await field(page).fill('One line\n'.repeat(20))
+  await messageField(page).fill('One line\n'.repeat(20))
   expect((await timeline(page).boundingBox())?.height).toBeGreaterThan(100)
-  await field(page).fill('')
+  await messageField(page).fill('')
   await page.setViewportSize({ width: 340, height: 215 })
   await expect.poll(async () => (await timeline(page).boundingBox())?.height).toBeGreaterThan(50)
 })
@@ -432,7 +432,7 @@ test('shows the list in a drawer on a phone', async ({ page }) => {
 
 test("doesn't mistake pinch zoom for an on-screen keyboard", async ({ page, context }) => {
   await page.goto(CARE)
-  await expect(field(page)).toBeVisible()
+  await expect(messageField(page)).toBeVisible()
   const browser = await context.newCDPSession(page)
   await browser.send('Emulation.setPageScaleFactor', { pageScaleFactor: 2 })
   await expect.poll(() => page.evaluate(() => visualViewport?.scale)).toBe(2)

@@ -5,7 +5,7 @@ import { channels } from '../backend/areas/channels'
 import { skills } from '../backend/areas/skills'
 import type { LocalBackend } from '../backend/server'
 import { expect, test } from './app'
-import { isHeld } from './forms/form'
+import { hasLeaveWarning } from './forms/form'
 
 const NOT_ADDED = /isn't on the list yet/
 
@@ -67,7 +67,7 @@ test('searching for a tool changes nothing until it is chosen', async ({ page, b
   const before = structuredClone(agent?.tools_config)
 
   await allow.pressSequentially('send mail')
-  await expect.poll(() => isHeld(page)).toBe(true)
+  await expect.poll(() => hasLeaveWarning(page)).toBe(true)
   await save.click()
   await expect(allow).toBeFocused()
   await expect(allow).toHaveAccessibleDescription(NOT_ADDED)
@@ -75,7 +75,7 @@ test('searching for a tool changes nothing until it is chosen', async ({ page, b
 
   for (const _ of 'send mail') await page.keyboard.press('Backspace')
   await expect(allow).not.toHaveAccessibleDescription(NOT_ADDED)
-  await expect.poll(() => isHeld(page)).toBe(false)
+  await expect.poll(() => hasLeaveWarning(page)).toBe(false)
   await save.click()
   await expect(page.getByText('AI assistant updated')).toBeVisible()
   expect(agent?.tools_config).toEqual(before)
@@ -95,7 +95,7 @@ test("a search text in a removed field doesn't block saving", async ({ page, bac
   await expect(allow).toBeHidden()
   await save.click()
   await expect(page.getByText('AI assistant updated')).toBeVisible()
-  await expect.poll(() => isHeld(page)).toBe(false)
+  await expect.poll(() => hasLeaveWarning(page)).toBe(false)
   expect(backend.steering.calls('PUT /v1/agents/:id')).toHaveLength(1)
 })
 
@@ -105,7 +105,7 @@ test('typing and deleting a letter leaves an empty list unchanged', async ({ pag
   await page.goto(`${channelPath('channel-lotus-club')}?advanced=1`)
   const people = page.getByLabel('Allowed Users')
   await people.pressSequentially('a')
-  await expect.poll(() => isHeld(page)).toBe(true)
+  await expect.poll(() => hasLeaveWarning(page)).toBe(true)
   await page.keyboard.press('Backspace')
-  await expect.poll(() => isHeld(page)).toBe(false)
+  await expect.poll(() => hasLeaveWarning(page)).toBe(false)
 })

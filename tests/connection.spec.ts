@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { inboxPath, ROUTES } from '../app/renderer/foundation/routes'
 import { expect, settled, test } from './app'
 import { formNamed } from './forms'
-import { saveButton, storedText, write } from './forms/form'
+import { openAndFill, saveButton, storedText } from './forms/form'
 
 const REFRESH = 'POST /v1/user-auth/refresh'
 
@@ -111,7 +111,7 @@ for (const name of ['heartbeat', 'customer']) {
   test(`a click on "Save" during a short disconnection is sent once: ${name}`, async ({ page, backend }) => {
     const form = formNamed(name)
     const isCut = new Promise((resolve) => page.on('websocket', (socket) => socket.on('close', resolve)))
-    const field = await write(page, form, '17')
+    const field = await openAndFill(page, form, '17')
     let loads = 0
     page.on('load', () => {
       loads += 1
@@ -125,7 +125,7 @@ for (const name of ['heartbeat', 'customer']) {
     await expect.poll(() => storedText(backend, form)).toBe('17')
     await expect(field).toBeHidden()
     await settled(page)
-    expect(backend.steering.calls(form.sends)).toHaveLength(1)
+    expect(backend.steering.calls(form.request)).toHaveLength(1)
     expect(loads).toBe(0)
   })
 }

@@ -9,11 +9,11 @@ export const OPERATIONS = chatPath(OPERATIONS_KEY)
 export const CARE = chatPath(CARE_KEY)
 
 export const timeline = (page: Page) => page.getByRole('region', { name: 'Messages' })
-export const field = (page: Page) => page.getByRole('textbox', { name: 'Send a message' })
+export const messageField = (page: Page) => page.getByRole('textbox', { name: 'Send a message' })
 
-export async function say(page: Page, text: string) {
-  await field(page).fill(text)
-  await field(page).press('Enter')
+export async function sendMessage(page: Page, text: string) {
+  await messageField(page).fill(text)
+  await messageField(page).press('Enter')
 }
 
 /** Opens a conversation with these messages. By default, a message is an empty one from the assistant. */

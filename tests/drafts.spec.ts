@@ -4,33 +4,33 @@ import type { LocalBackend } from '../backend/server'
 import { expect, settled, test } from './app'
 import { FORMS, formNamed } from './forms'
 import {
+  click,
   controlOf,
   expectText,
   type Form,
   fieldOf,
-  isHeld,
-  open,
-  press,
+  hasLeaveWarning,
+  openForm,
   save,
   storedText,
-  untilSaved,
+  waitForSave,
 } from './forms/form'
 
-/** Forms over something stored, into which one writes. */
-const EDITS = Object.entries(FORMS).filter(([, { stored }]) => stored?.holds)
+/** Forms that edit a field of a stored record. */
+const EDITS = Object.entries(FORMS).filter(([, { stored }]) => stored?.value)
 
-const sendsOf = ({ sends = '' }: Form) => sends
+const requestOf = ({ request = '' }: Form) => request
 
 /** A proxy responds with an error, and the backend never receives the request. */
 const loseRequest = (backend: LocalBackend, form: Form) =>
-  backend.steering.answer(sendsOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
+  backend.steering.answer(requestOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
 
 /** Saves, and expects the message that the result is unknown. */
 async function saveWithoutResponse(page: Page, form: Form) {
   await save(page, form)
   await expect(page.getByText('The change may have been saved').first()).toBeVisible()
   // By now the stored record has been refetched.
-  await untilSaved(page, form)
+  await waitForSave(page, form)
   await settled(page)
 }
 
@@ -38,20 +38,20 @@ for (const [name, form] of EDITS) {
   const stored = (backend: LocalBackend) => expect.poll(() => storedText(backend, form))
 
   test(`keeps edits after a lost response: ${name}`, async ({ page, backend }) => {
-    await open(page, form)
+    await openForm(page, form)
     const field = fieldOf(page, form)
     await field.fill('17')
     loseRequest(backend, form)
     await saveWithoutResponse(page, form)
     await expectText(field, '17')
-    await expect.poll(() => isHeld(page)).toBe(true)
+    await expect.poll(() => hasLeaveWarning(page)).toBe(true)
     await save(page, form)
     await stored(backend).toBe('17')
 
     // This request reaches the server. The user then changes the value back.
-    await open(page, form)
+    await openForm(page, form)
     await field.fill('18')
-    backend.steering.lose(sendsOf(form), { times: 1 })
+    backend.steering.lose(requestOf(form), { times: 1 })
     await saveWithoutResponse(page, form)
     await stored(backend).toBe('18')
     await field.fill('17')
@@ -63,12 +63,12 @@ for (const [name, form] of EDITS) {
     page,
     backend,
   }) => {
-    await open(page, form)
+    await openForm(page, form)
     const field = fieldOf(page, form)
     const window = page.locator('[data-window][data-open]').last()
     const isWindow = await window.isVisible()
     await field.fill('17')
-    const release = backend.steering.hold(sendsOf(form), { times: 1 })
+    const release = backend.steering.hold(requestOf(form), { times: 1 })
     await save(page, form)
     await field.fill('18', { timeout: 5000 })
     await release()
@@ -76,7 +76,7 @@ for (const [name, form] of EDITS) {
     if (isWindow) await expect(window).toBeVisible()
     await expect(field).toBeFocused()
     await expectText(field, '18')
-    await expect.poll(() => isHeld(page)).toBe(true)
+    await expect.poll(() => hasLeaveWarning(page)).toBe(true)
     if (isWindow) await expect(window.getByText(/(not|n't) saved yet/i)).toBeVisible()
     await save(page, form)
     await stored(backend).toBe('18')
@@ -87,10 +87,10 @@ for (const [name, form] of Object.entries(FORMS)) {
   const { rows } = form.stored ?? {}
   if (!rows) continue
   test(`doesn't add a row twice after a lost response: ${name}`, async ({ page, backend }) => {
-    await open(page, form)
+    await openForm(page, form)
     await rows.add(page)
     await rows.write(page, '17')
-    backend.steering.lose(sendsOf(form), { times: 1 })
+    backend.steering.lose(requestOf(form), { times: 1 })
     await saveWithoutResponse(page, form)
     const stored = () => rows.list(backend) ?? []
     const { length } = stored()
@@ -105,8 +105,8 @@ for (const [name, form] of Object.entries(FORMS)) {
 test("shows a validation error that only results from merging a colleague's changes", async ({ page, backend }) => {
   const form = formNamed('care sequence')
   const campaign = backend.stateOf(care).campaigns[0]
-  await open(page, form)
-  await press(page, 'Add message')
+  await openForm(page, form)
+  await click(page, 'Add message')
   await page
     .getByRole('textbox', { name: /^Message content/ })
     .last()
@@ -130,22 +130,22 @@ for (const [name, form] of Object.entries(FORMS)) {
   const { date } = form
   if (!date) continue
   test(`rejects an incomplete date: ${name}`, async ({ page, backend }) => {
-    await open(page, form)
+    await openForm(page, form)
     const field = page.getByLabel(date, { exact: true })
     await field.fill('2027-03-14')
     await field.press('Backspace')
     await save(page, form)
     await expect(field).toBeFocused()
     await expect(field).toHaveAccessibleDescription('The date is incomplete.')
-    expect(backend.steering.calls(sendsOf(form))).toEqual([])
+    expect(backend.steering.calls(requestOf(form))).toEqual([])
   })
 }
 
 /** The response time, in milliseconds. It is long enough for two saves to overlap. */
 const SLOW_MS = 500
 
-for (const at of new Set(EDITS.map(([, form]) => form.at))) {
-  const forms = EDITS.filter(([, form]) => form.at === at)
+for (const at of new Set(EDITS.map(([, form]) => form.path))) {
+  const forms = EDITS.filter(([, form]) => form.path === at)
   if (forms.length === 1) continue
   const names = forms.map(([name]) => name).join(', ')
   test(`stores all saves made in quick succession on a slow connection: ${names}`, async ({ page, backend }) => {
@@ -159,12 +159,12 @@ for (const at of new Set(EDITS.map(([, form]) => form.at))) {
       await (open[0] ? controlOf(page, open[0]) : fieldOf(page, form)).waitFor()
       // Some forms are opened from within another dialog.
       const before = await windows.count()
-      for (const control of open) await press(page, control)
+      for (const control of open) await click(page, control)
       await fieldOf(page, form).fill(text)
       await save(page, form)
       if ((await windows.count()) === before) return
       await settled(page)
-      await untilSaved(page, form)
+      await waitForSave(page, form)
       await settled(page)
       // The dialog from which the form was opened may still be open.
       while ((await windows.count()) > before) {

@@ -13,7 +13,7 @@ import type { LocalBackend } from '../backend/server'
  */
 export function fillWorkspace(backend: LocalBackend) {
   const { agents: agentRows } = backend.stateOf(agents)
-  add(agentRows, 1500, (agent, n) => ({
+  addCopies(agentRows, 1500, (agent, n) => ({
     ...agent,
     id: `agent-${n}`,
     agent_key: `agent-${n}`,
@@ -24,7 +24,7 @@ export function fillWorkspace(backend: LocalBackend) {
   const { channels: channelRows } = backend.stateOf(channels)
   const healthy = channelRows.filter(({ problem }) => !problem)
   channelRows.splice(0, channelRows.length, ...healthy)
-  add(channelRows, 500, ({ instance }, n) => ({
+  addCopies(channelRows, 500, ({ instance }, n) => ({
     instance: {
       ...instance,
       id: `channel-${n}`,
@@ -39,17 +39,21 @@ export function fillWorkspace(backend: LocalBackend) {
   if (last) last.problem = { state: 'failed', running: false, summary: 'Token expired', failure_kind: 'auth' }
 
   const { members: memberRows } = backend.stateOf(members)
-  add(memberRows, 400, (_, n) => ({ user_id: `user-${n}`, display_name: `Nhân viên ${n}`, role: 'member' as const }))
+  addCopies(memberRows, 400, (_, n) => ({
+    user_id: `user-${n}`,
+    display_name: `Nhân viên ${n}`,
+    role: 'member' as const,
+  }))
   const { users } = backend.stateOf(people)
-  add(users, 400, (user, n) => ({ ...user, id: `user-${n}`, uuid: `uuid-${n}`, display_name: `Nhân viên ${n}` }))
+  addCopies(users, 400, (user, n) => ({ ...user, id: `user-${n}`, uuid: `uuid-${n}`, display_name: `Nhân viên ${n}` }))
 
-  add(backend.stateOf(orders).orders, 5000, (order, n) => ({ ...order, id: `order-${n}` }))
+  addCopies(backend.stateOf(orders).orders, 5000, (order, n) => ({ ...order, id: `order-${n}` }))
 
   // After a sync, the whole catalogue is listed before the documents.
   const { sources } = backend.stateOf(knowledge)
   const updated_at = new Date().toISOString()
   const synced = { source_type: 'product_catalog_projection', managed_by: 'product_catalog', updated_at }
-  add(sources, 700, (stored, n) => ({
+  addCopies(sources, 700, (stored, n) => ({
     ...stored,
     source: {
       ...stored.source,
@@ -69,7 +73,7 @@ export function fillWorkspace(backend: LocalBackend) {
 }
 
 /** Adds copies of the first row until there are `count` rows. */
-function add<Row>(rows: Row[], count: number, make: (first: Row, number: number) => Row) {
+function addCopies<Row>(rows: Row[], count: number, make: (first: Row, number: number) => Row) {
   const [first] = rows
   if (first) while (rows.length < count) rows.push(make(structuredClone(first), rows.length + 1))
 }

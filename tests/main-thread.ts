@@ -23,7 +23,7 @@ export async function longestTask(page: Page, act: () => Promise<unknown>): Prom
  * frame, or the duration of a longer task after it, which renders content that had to be loaded. The loading itself
  * doesn't count.
  */
-export async function longestWait(page: Page, act: () => Promise<unknown>): Promise<number> {
+export async function longestResponse(page: Page, act: () => Promise<unknown>): Promise<number> {
   const { tasks, events } = await watch(page, act)
   const holds = (task: TraceEvent, event: TraceEvent | undefined) =>
     !!event && task.ts <= event.ts && event.ts < task.ts + (task.dur ?? 0)

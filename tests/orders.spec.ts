@@ -5,7 +5,7 @@ import { products } from '../backend/areas/products'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
-import { isHeld } from './forms/form'
+import { hasLeaveWarning } from './forms/form'
 
 const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field }).click()
@@ -493,7 +493,7 @@ test('switching free shipping on and off restores who pays for it', async ({ pag
   await free.click()
   await free.click()
   await expect(page.getByRole('region', { name: 'Financial Summary' })).toContainText('Shop pays')
-  expect(await isHeld(page)).toBe(false)
+  expect(await hasLeaveWarning(page)).toBe(false)
 })
 
 /**

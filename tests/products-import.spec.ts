@@ -4,7 +4,7 @@ import type { ProductVariant } from '../app/renderer/commerce/products/product'
 import { productImport } from '../backend/areas/product-import'
 import { products } from '../backend/areas/products'
 import { expectAccessible } from './accessibility'
-import { listen } from './announcements'
+import { recordAnnouncements } from './announcements'
 import { expect, test } from './app'
 
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name }).first()
@@ -26,7 +26,7 @@ test('imports thousands of products from a file, and the rows that failed once t
   page,
   backend,
 }) => {
-  const { expectSaid } = await listen(page)
+  const { expectAnnounced } = await recordAnnouncements(page)
   // Pauses the import until the test has seen that it is running.
   backend.stateOf(productImport).rowsPerSecond = 0
   const lines = Array.from({ length: 5000 }, (_, index) => {
@@ -57,7 +57,7 @@ test('imports thousands of products from a file, and the rows that failed once t
   await expect(page.getByRole('button', { name: 'Cancel operation' })).toBeVisible()
   backend.stateOf(productImport).rowsPerSecond = 2000
   await expect(page.getByText('Partial', { exact: true })).toBeVisible({ timeout: 20_000 })
-  await expectSaid(/Partial.*Failed: [1-9]/)
+  await expectAnnounced(/Partial.*Failed: [1-9]/)
   await expect(page.getByText('Row 43: "ask us" is no price.')).toBeVisible()
 
   const saving = page.waitForEvent('download')

@@ -34,7 +34,7 @@ export const test = base.extend<{ shop: Shop }>({
     const { port } = server.address() as AddressInfo
     shop.url = `http://shop.example:${port}`
     shop.secureUrl = `http://localhost:${port}`
-    allow(backend, shop.url, shop.secureUrl)
+    allowOrigins(backend, shop.url, shop.secureUrl)
     backend.stateOf(chat).pace = 0
     const { settings } = backend.stateOf(webchat)
     Object.assign(settings, { poll_interval_seconds: 0.3, reconnect_delay_seconds: 0.3, request_timeout_seconds: 5 })
@@ -45,7 +45,7 @@ export const test = base.extend<{ shop: Shop }>({
 })
 
 /** Sets the websites on which the channel's chat may be embedded. */
-export function allow(backend: LocalBackend, ...origins: string[]) {
+export function allowOrigins(backend: LocalBackend, ...origins: string[]) {
   const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === LOTUS_WEBSITE)
   if (channel) channel.instance.config = { ...channel.instance.config, allowed_origins: origins }
 }
@@ -60,13 +60,13 @@ export function widgetOn(page: Page) {
     field: frame.getByLabel('Type a message'),
     status: frame.getByRole('status'),
     /** The messages of the conversation, in order. */
-    said: (text?: string | RegExp) => frame.locator('.row p').filter({ hasText: text }),
+    messages: (text?: string | RegExp) => frame.locator('.row p').filter({ hasText: text }),
     async open(url: string) {
       await page.goto(url)
       await widget.launcher.click()
       await expect(widget.field).toBeEnabled()
     },
-    async say(text: string) {
+    async sendMessage(text: string) {
       // On a busy machine the browser may still be moving the focus into the frame, and the text would be lost.
       await expect(async () => {
         await widget.field.fill(text)

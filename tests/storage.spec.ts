@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { storage } from '../backend/areas/storage'
 import type { LocalBackend } from '../backend/server'
 import { expectAccessible } from './accessibility'
-import { listen } from './announcements'
+import { recordAnnouncements } from './announcements'
 import { expect, settled, test } from './app'
 
 const MOVE = 'PUT /v1/storage/move'
@@ -62,7 +62,7 @@ test('moves a file by mouse and by keyboard, deletes a folder, and uploads files
   page,
   backend,
 }) => {
-  const { expectSaid } = await listen(page)
+  const { expectAnnounced } = await recordAnnouncements(page)
   await page.goto('/storage')
   const files = () => [...backend.stateOf(storage).keys()]
   const entry = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}( [\\d.]+ K?B)?$`) })
@@ -79,10 +79,10 @@ test('moves a file by mouse and by keyboard, deletes a folder, and uploads files
   await expect(page.getByText('Select a file to view its content')).toBeVisible()
   await expect(entry('shop.json')).toHaveAccessibleDescription('In media')
   await entry('shop.json').press('Control+x')
-  await expectSaid(/^shop\.json is picked up\. Ctrl\+V/)
+  await expectAnnounced(/^shop\.json is picked up\. Ctrl\+V/)
   await entry('handbook.md').press('Control+v')
   await expect.poll(files).toContain('shop.json')
-  await expectSaid('shop.json is now in Root directory')
+  await expectAnnounced('shop.json is now in Root directory')
 
   await entry('media').hover()
   await entry('media').locator('..').getByRole('button', { name: 'Delete folder' }).click()

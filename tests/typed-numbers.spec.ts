@@ -1,6 +1,6 @@
 import { expect, settled, test } from './app'
 import { FORMS, formNamed } from './forms'
-import { open, press, saveButton, write } from './forms/form'
+import { click, openAndFill, openForm, saveButton } from './forms/form'
 
 /** The text that a field shows after losing the focus. With `null`, it keeps the typed text and shows an error. */
 const READINGS: Record<string, Record<string, string | null>> = {
@@ -8,11 +8,11 @@ const READINGS: Record<string, Record<string, string | null>> = {
   decimal: { '35.000': null, '1.000': null, '12,5': '12.5', '150.00': '150' },
 }
 
-for (const [name, form] of Object.entries(FORMS).filter(([, { numbers }]) => numbers)) {
+for (const [name, form] of Object.entries(FORMS).filter(([, { numberFieldCount }]) => numberFieldCount)) {
   test(`accepts numbers in the usual formats: ${name}`, async ({ page, backend }) => {
-    await open(page, form)
+    await openForm(page, form)
     const numberFields = page.locator('input:is([inputmode=numeric], [inputmode=decimal]):enabled:visible')
-    await expect(numberFields).toHaveCount(form.numbers ?? 0)
+    await expect(numberFields).toHaveCount(form.numberFieldCount ?? 0)
 
     for (const field of await numberFields.all()) {
       for (const [text, reading] of Object.entries(
@@ -24,7 +24,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { numbers }]) => num
         if (reading === null) await expect(field).toHaveAccessibleDescription(/like 1|write one of them/)
         else await expect(field).toHaveValue(new RegExp(`^(${reading}|${max})$`))
       }
-      // The value of an empty field isn't inserted before the typed digit.
+      // The default of an empty field is only a placeholder: typing doesn't append to it.
       await field.fill('')
       await expect(field).toHaveValue('')
       await field.press('7')
@@ -63,11 +63,11 @@ const MEANT: Record<string, { typed: Record<string, string>; sent: Record<string
 for (const [name, { typed, sent }] of Object.entries(MEANT)) {
   test(`sends the intended numbers: ${name}`, async ({ page, backend }) => {
     const form = formNamed(name)
-    await open(page, form)
+    await openForm(page, form)
     for (const [label, text] of Object.entries(typed))
       await page.getByRole('main').or(page.getByRole('dialog')).getByLabel(label).first().fill(text)
     await saveButton(page, form).click()
-    const calls = () => backend.steering.calls(form.sends ?? '')
+    const calls = () => backend.steering.calls(form.request ?? '')
     await expect.poll(calls).toHaveLength(1)
     expect(calls()[0]?.params).toMatchObject(sent)
   })
@@ -105,7 +105,7 @@ for (const [path, number, choice, [showing, hiding], save] of HIDDEN) {
     await page.getByLabel(number).fill('1.2.3')
     await choose(hiding)
     await expect(page.getByLabel(number)).toBeHidden()
-    await press(page, save)
+    await click(page, save)
     const sent = () => backend.steering.calls('PUT /v1/channels/instances/:id').map(({ params }) => params.config)
     await expect.poll(sent).toHaveLength(1)
     expect(JSON.stringify(sent())).not.toContain('null')
@@ -114,7 +114,7 @@ for (const [path, number, choice, [showing, hiding], save] of HIDDEN) {
 
 test('a click on "Save" counts even if an error moves the button away', async ({ page }) => {
   const form = formNamed('budget')
-  const field = await write(page, form, '1.2.3')
+  const field = await openAndFill(page, form, '1.2.3')
   const button = saveButton(page, form)
   const before = await button.boundingBox()
   await button.click({ position: { x: 20, y: 2 } })
@@ -123,7 +123,7 @@ test('a click on "Save" counts even if an error moves the button away', async ({
 })
 
 test('arrow keys change the typed amount in steps, and update the value for screen readers', async ({ page }) => {
-  await open(page, formNamed('budget'))
+  await openForm(page, formNamed('budget'))
   const budget = page.getByRole('spinbutton')
   await budget.fill('120.000')
   await budget.press('ArrowUp')

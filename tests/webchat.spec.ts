@@ -3,7 +3,7 @@ import { webchat } from '../backend/areas/webchat'
 import { LOTUS_WEBSITE } from '../backend/samples/channels'
 import type { LocalBackend } from '../backend/server'
 import { seriousFindings } from './accessibility'
-import { allow, expect, PAGE, type Shop, test, widgetOn } from './shop'
+import { allowOrigins, expect, PAGE, type Shop, test, widgetOn } from './shop'
 
 /** The number of visitors, and the messages that they have sent. */
 function received(backend: LocalBackend) {
@@ -16,14 +16,14 @@ function received(backend: LocalBackend) {
 }
 
 test('answers a visitor, and restores the conversation after a reload', async ({ page, shop, backend }) => {
-  const { open, say, said, frame } = widgetOn(page)
+  const { open, sendMessage, messages, frame } = widgetOn(page)
   await open(shop.url)
   await expect(frame.getByRole('heading', { name: 'Hi there!' })).toBeVisible()
-  await say('When are you open?')
-  await expect(said()).toHaveText(['When are you open?', /every day from 7:00/, /On Sundays/])
+  await sendMessage('When are you open?')
+  await expect(messages()).toHaveText(['When are you open?', /every day from 7:00/, /On Sundays/])
 
   await open(shop.url)
-  await expect(said()).toHaveText(['When are you open?', /every day from 7:00/, /On Sundays/])
+  await expect(messages()).toHaveText(['When are you open?', /every day from 7:00/, /On Sundays/])
   expect(received(backend)).toEqual({ visitors: 1, messages: ['When are you open?'] })
 })
 
@@ -45,11 +45,11 @@ for (const [site, locks, visitors] of [
       }),
     )
     await backend.stop()
-    for (const { say, name } of tabs) await say(`Question ${name}`)
+    for (const { sendMessage, name } of tabs) await sendMessage(`Question ${name}`)
     for (const { status } of tabs) await expect(status).toHaveText('Reconnecting')
     await backend.listen()
-    for (const { said, status } of tabs) {
-      await expect(said('Question')).toHaveCount(3)
+    for (const { messages, status } of tabs) {
+      await expect(messages('Question')).toHaveCount(3)
       await expect(status).toHaveText('Online')
     }
     const questions = received(backend)
@@ -60,23 +60,23 @@ for (const [site, locks, visitors] of [
 test('sends lost messages again, and drops those that the server rejects', async ({ page, shop, backend }) => {
   const route = 'POST /public/webchat/:channel/messages'
   backend.stateOf(webchat).settings.request_timeout_seconds = 0.5
-  const { open, say, said, frame, status } = widgetOn(page)
+  const { open, sendMessage, messages, frame, status } = widgetOn(page)
   await open(shop.url)
 
   // The server accepts the message, but its response arrives too late.
   backend.steering.delay(route, 800)
-  await say('late')
+  await sendMessage('late')
   await expect(frame.getByRole('alert')).toContainText('Could not connect. Please try again.')
   backend.steering.clear()
   backend.steering.fail(route, { status: 503 }, { times: 2 })
-  await say('busy')
-  await expect(said(/late|busy/)).toHaveText(['late', 'busy'])
+  await sendMessage('busy')
+  await expect(messages(/late|busy/)).toHaveText(['late', 'busy'])
 
   backend.steering.fail(route, { status: 422 }, { times: 1 })
-  await say('refused')
+  await sendMessage('refused')
   await expect(status).toHaveText('Reconnecting')
-  await say('next')
-  await expect(said('next')).toBeVisible()
+  await sendMessage('next')
+  await expect(messages('next')).toBeVisible()
   await expect(status).toHaveText('Online')
   expect(received(backend).messages).toEqual(['late', 'busy', 'next'])
 })
@@ -86,38 +86,38 @@ test("becomes a new visitor when the server doesn't know the old one, and still 
   shop,
   backend,
 }) => {
-  const { open, say, said } = widgetOn(page)
+  const { open, sendMessage, messages } = widgetOn(page)
   await open(shop.url)
-  await say('Do you deliver?')
-  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await sendMessage('Do you deliver?')
+  await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
   await backend.stop()
-  await say('When are you open?')
+  await sendMessage('When are you open?')
   backend.stateOf(webchat).visitors.clear()
   await backend.listen()
-  await expect(said()).toHaveText(['When are you open?', /every day/, /On Sundays/])
+  await expect(messages()).toHaveText(['When are you open?', /every day/, /On Sundays/])
 })
 
 test('continues after the staff have cleared or deleted the conversation', async ({ page, shop, backend }) => {
-  const { open, say, said } = widgetOn(page)
+  const { open, sendMessage, messages } = widgetOn(page)
   await open(shop.url)
-  await say('Do you deliver?')
-  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await sendMessage('Do you deliver?')
+  await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
   const { conversations } = backend.stateOf(chat)
   const [visitor] = backend.stateOf(webchat).visitors.values()
   const conversation = visitor?.talk?.session
   if (conversation) conversation.messages = []
-  await say('When are you open?')
-  await expect(said().last()).toHaveText(/On Sundays/)
+  await sendMessage('When are you open?')
+  await expect(messages().last()).toHaveText(/On Sundays/)
   if (conversation) conversation.messages = []
   conversations.delete(conversation?.key ?? '')
-  await say('What does a coffee cost?')
-  await expect(said().last()).toHaveText(/Cầu Đất roast/)
+  await sendMessage('What does a coffee cost?')
+  await expect(messages().last()).toHaveText(/Cầu Đất roast/)
   await open(shop.url)
-  await expect(said()).toHaveText(['What does a coffee cost?', /55,000/, /Cầu Đất roast/])
+  await expect(messages()).toHaveText(['What does a coffee cost?', /55,000/, /Cầu Đất roast/])
 })
 
 test("doesn't open on a site that the channel doesn't allow", async ({ context, shop, backend }) => {
-  allow(backend, 'https://shop.example')
+  allowOrigins(backend, 'https://shop.example')
   const page = await context.newPage()
   const { launcher, panel } = widgetOn(page)
   await page.goto(shop.url)
@@ -135,7 +135,7 @@ test('sends messages that were written just before a reload, even while another 
   shop,
   backend,
 }) => {
-  const { open, say, said } = widgetOn(page)
+  const { open, sendMessage, messages } = widgetOn(page)
   await open(shop.secureUrl)
   await page.evaluate((queue) => {
     void navigator.locks.request(queue, () => new Promise(() => {}))
@@ -143,19 +143,19 @@ test('sends messages that were written just before a reload, even while another 
   const heard = page.evaluate(
     () => new Promise((done) => addEventListener('message', ({ data }) => data.content === 'two' && done(null))),
   )
-  await say('one')
-  await say('two')
+  await sendMessage('one')
+  await sendMessage('two')
   await heard
   await open(shop.secureUrl)
-  await expect(said(/one|two/)).toHaveText(['one', 'two'])
+  await expect(messages(/one|two/)).toHaveText(['one', 'two'])
   expect(received(backend).messages).toEqual(['one', 'two'])
 })
 
 test('stays on a site that replaces its pages without a reload', async ({ page, shop }) => {
-  const { open, say, said, launcher, field } = widgetOn(page)
+  const { open, sendMessage, messages, launcher, field } = widgetOn(page)
   await open(shop.url)
-  await say('Do you deliver?')
-  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await sendMessage('Do you deliver?')
+  await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
   // Such sites keep a copy of the previous page, run the scripts of the next one, and later restore the copy.
   await page.evaluate(() => {
     const [snippet] = document.scripts
@@ -172,16 +172,16 @@ test('stays on a site that replaces its pages without a reload', async ({ page, 
   await expect(launcher).toHaveCount(1)
   await launcher.click()
   await expect(field).toBeFocused()
-  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
 })
 
 test('stays open when a site replaces its body, if the script is in the head', async ({ page, shop }) => {
   shop.html = shop.html.replace(/(<h1>.*<\/h1>)(.*)/, '$2$1')
-  const { open, say, said, launcher } = widgetOn(page)
+  const { open, sendMessage, messages, launcher } = widgetOn(page)
   await open(shop.url)
-  await say('Do you deliver?')
+  await sendMessage('Do you deliver?')
   await page.evaluate(() => document.body.replaceWith(document.createElement('body')))
-  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
   await launcher.click()
   await expect(launcher).toHaveAttribute('aria-expanded', 'false')
 })
@@ -215,7 +215,7 @@ test("doesn't take the focus if the visitor is typing elsewhere when it has load
 })
 
 test('accepts messages only from its own frame', async ({ page, shop }) => {
-  const { open, panel, say, said } = widgetOn(page)
+  const { open, panel, sendMessage, messages } = widgetOn(page)
   await open(shop.url)
   await page.evaluate(() => {
     const messages =
@@ -225,8 +225,8 @@ test('accepts messages only from its own frame', async ({ page, shop }) => {
     document.body.append(stranger)
     return new Promise((done) => stranger.addEventListener('load', done))
   })
-  await say('Do you deliver?')
-  await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+  await sendMessage('Do you deliver?')
+  await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
   await expect(panel).toBeVisible()
 })
 
@@ -265,10 +265,10 @@ const SURROUNDINGS: Record<string, (shop: Shop, backend: LocalBackend) => void> 
 for (const [surroundings, prepare] of Object.entries(SURROUNDINGS))
   test(`works and looks the same with ${surroundings}`, async ({ page, shop, backend }) => {
     prepare(shop, backend)
-    const { open, say, said, launcher, panel } = widgetOn(page)
+    const { open, sendMessage, messages, launcher, panel } = widgetOn(page)
     await open(shop.url)
-    await say('Do you deliver?')
-    await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+    await sendMessage('Do you deliver?')
+    await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
     await page.mouse.move(0, 0)
     await expect.poll(() => launcher.boundingBox()).toEqual({ x: 1282, y: 782, width: 58, height: 58 })
     await expect.poll(() => panel.boundingBox()).toEqual({ x: 948, y: 190, width: 392, height: 580 })
@@ -276,7 +276,7 @@ for (const [surroundings, prepare] of Object.entries(SURROUNDINGS))
   })
 
 test('can be used by keyboard and screen reader', async ({ page, shop }) => {
-  const { launcher, field, frame, say, said } = widgetOn(page)
+  const { launcher, field, frame, sendMessage, messages } = widgetOn(page)
   await page.goto(shop.url)
   await page.keyboard.press('Tab')
   await expect(launcher).toBeFocused()
@@ -284,8 +284,8 @@ test('can be used by keyboard and screen reader', async ({ page, shop }) => {
   await expect(launcher).toHaveAttribute('aria-expanded', 'false')
   await page.keyboard.press('Enter')
   await expect(field).toBeFocused()
-  await say('Do you deliver?')
-  await expect(frame.getByRole('log').locator(said(/two days/))).toBeVisible()
+  await sendMessage('Do you deliver?')
+  await expect(frame.getByRole('log').locator(messages(/two days/))).toBeVisible()
   for (const one of page.frames()) expect(await seriousFindings(one)).toEqual([])
   await page.keyboard.press('Escape')
   await expect(launcher).toBeFocused()
@@ -341,10 +341,10 @@ test.describe('with the inbox', () => {
     const inbox = page.getByRole('region', { name: 'Conversations' })
     await expect(inbox.getByRole('button', { name: /^Mai|^Chị Mai/ })).toBeVisible()
 
-    const { open, say, said } = widgetOn(await context.newPage())
+    const { open, sendMessage, messages } = widgetOn(await context.newPage())
     await open(shop.url)
-    await say('Do you deliver?')
-    await expect(said()).toHaveText(['Do you deliver?', /within two days/])
+    await sendMessage('Do you deliver?')
+    await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
     await inbox.getByRole('button', { name: /^Visitor/ }).click()
     const talk = page.getByRole('region', { name: 'Messages' })
     await expect(talk.getByText(/within two days/)).toBeVisible()
@@ -352,17 +352,17 @@ test.describe('with the inbox', () => {
     const reply = page.getByRole('textbox', { name: 'Reply to customer' })
     await reply.fill('Olivia here. To where?')
     await page.getByRole('button', { name: 'Take over and send' }).click()
-    await expect(said().last()).toHaveText('Olivia here. To where?')
-    await say('When are you open?')
+    await expect(messages().last()).toHaveText('Olivia here. To where?')
+    await sendMessage('When are you open?')
     await expect(talk.getByText('When are you open?')).toBeVisible()
     await reply.fill('Until ten.')
     await page.getByRole('button', { name: 'Send reply' }).click()
-    await expect(said()).toHaveText([/./, /./, 'Olivia here. To where?', 'When are you open?', 'Until ten.'])
+    await expect(messages()).toHaveText([/./, /./, 'Olivia here. To where?', 'When are you open?', 'Until ten.'])
 
     await page.getByRole('button', { name: 'Return to AI' }).click()
     await expect(page.getByRole('button', { name: 'Take over and send' })).toBeVisible()
-    await say('What does a coffee cost?')
-    await expect(said().last()).toHaveText(/Cầu Đất roast/)
+    await sendMessage('What does a coffee cost?')
+    await expect(messages().last()).toHaveText(/Cầu Đất roast/)
     await expect(talk.getByText(/Cầu Đất roast/)).toBeVisible()
   })
 })

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { longestWait } from '../../tests/main-thread'
+import { longestResponse } from '../../tests/main-thread'
 import type { Bench, Measurement } from '../bench'
 
 const LIMIT = 200
@@ -76,7 +76,7 @@ async function measureClick(page: Page, target: Locator): Promise<number> {
   const browser = await page.context().newCDPSession(page)
   await target.waitFor()
   await page.waitForLoadState('networkidle')
-  const time = await longestWait(page, async () => {
+  const time = await longestResponse(page, async () => {
     await browser.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
     await target.click()
     // Waits until the data for the click is loaded and rendered.

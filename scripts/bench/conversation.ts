@@ -2,7 +2,7 @@ import { expect } from '@playwright/test'
 import { chat } from '../../backend/areas/chat'
 import { OPERATIONS_KEY, storedMessages } from '../../backend/samples/conversations'
 import { operationsTalk } from '../../backend/samples/operations-talk'
-import { OPERATIONS, say, timeline } from '../../tests/conversation'
+import { OPERATIONS, sendMessage, timeline } from '../../tests/conversation'
 import type { Bench, Measurement } from '../bench'
 import { longAnswer } from '../bench-page/answer'
 import { measureLongTask } from '../long-task'
@@ -46,7 +46,7 @@ async function measureManyMessages({ backend, openPage }: Bench): Promise<Measur
   }
   const status = page.getByRole('main').locator('header').getByRole('status')
   const answer = async () => {
-    await say(page, 'check the stock')
+    await sendMessage(page, 'check the stock')
     await expect(status).not.toHaveText('Ready')
     await expect(status).toHaveText('Ready', { timeout: 15_000 })
   }

@@ -2,7 +2,7 @@ import { channelPath, ROUTES } from '../../app/renderer/foundation/routes'
 import { channels } from '../../backend/areas/channels'
 import { LOTUS_WEBSITE } from '../../backend/samples/channels'
 import type { LocalBackend } from '../../backend/server'
-import { type Form, fill, press } from './form'
+import { click, type Form, fill } from './form'
 
 const channel = (id: string) => (backend: LocalBackend) =>
   backend.stateOf(channels).channels.find(({ instance }) => instance.id === id)?.instance
@@ -12,31 +12,31 @@ const CLUB = 'channel-lotus-club'
 
 export const channelForms: Record<string, Form> = {
   'new channel': {
-    at: ROUTES.CHANNELS,
+    path: ROUTES.CHANNELS,
     open: ['Add Internal Channel', /^Telegram Interactive/],
     field: 'Channel Name',
   },
-  'new connection to customers': {
-    at: ROUTES.CUSTOMER_CONNECTIONS,
+  'new customer channel': {
+    path: ROUTES.CUSTOMER_CONNECTIONS,
     open: [/^Add/, /^API Chat/],
     field: 'Webhook URL (HTTPS)',
   },
   channel: {
-    at: channelPath(CLUB),
+    path: channelPath(CLUB),
     open: ['General'],
     field: 'Display Name',
     save: 'Save Changes',
-    sends: SAVES,
-    stored: { record: channel(CLUB), holds: 'display_name' },
+    request: SAVES,
+    stored: { record: channel(CLUB), value: 'display_name' },
   },
   'web chat': {
-    at: channelPath(LOTUS_WEBSITE),
+    path: channelPath(LOTUS_WEBSITE),
     field: 'Greeting',
     save: 'Save Changes',
-    sends: SAVES,
+    request: SAVES,
     stored: {
       record: channel(LOTUS_WEBSITE),
-      holds: 'config.greeting',
+      value: 'config.greeting',
       colleague: {
         theirs: { enabled: false, agent_id: 'agent-orders', config: { primary_color: '#ff0000', allow_from: ['1'] } },
         type: (page) => fill(page, 'Greeting', 'Xin chào'),
@@ -44,24 +44,24 @@ export const channelForms: Record<string, Form> = {
       },
     },
   },
-  'channel of customers': {
-    at: channelPath('channel-lotus-zalo-oa'),
+  'customer channel': {
+    path: channelPath('channel-lotus-zalo-oa'),
     field: 'Display Name',
-    numbers: 2,
+    numberFieldCount: 2,
     save: 'Save Changes',
-    sends: SAVES,
-    stored: { record: channel('channel-lotus-zalo-oa'), holds: 'display_name' },
+    request: SAVES,
+    stored: { record: channel('channel-lotus-zalo-oa'), value: 'display_name' },
   },
   'advanced settings of a channel': {
-    at: channelPath(CLUB),
+    path: channelPath(CLUB),
     open: ['Advanced'],
     field: 'HTTP Proxy',
-    numbers: 4,
+    numberFieldCount: 4,
     save: 'Save Config',
-    sends: SAVES,
+    request: SAVES,
     stored: {
       record: channel(CLUB),
-      holds: 'config.proxy',
+      value: 'config.proxy',
       colleague: {
         theirs: { config: { proxy: 'http://proxy', media_max_mb: 5 } },
         type: (page) => fill(page, 'Group History Limit', '30'),
@@ -70,71 +70,71 @@ export const channelForms: Record<string, Form> = {
     },
   },
   'advanced settings of a channel for alerts': {
-    at: channelPath('channel-night-alerts'),
+    path: channelPath('channel-night-alerts'),
     open: ['Advanced'],
     field: 'API Server URL',
-    begins: 'API Server URL',
+    initialFocus: 'API Server URL',
   },
   'groups of a channel': {
-    at: channelPath(CLUB),
+    path: channelPath(CLUB),
     open: [/^Groups/],
     field: 'Chat ID (e.g. -100123456) or *',
     save: 'Save Groups',
-    sends: SAVES,
+    request: SAVES,
     stored: {
       record: channel(CLUB),
       colleague: {
         theirs: { config: { groups: { '-100': { enabled: false } }, proxy: 'http://proxy' } },
         async type(page) {
           await fill(page, 'Chat ID (e.g. -100123456) or *', '-200')
-          await press(page, 'Add Group')
+          await click(page, 'Add Group')
         },
         mine: { config: { groups: { '-200': {} } } },
       },
     },
   },
   'credentials of a channel': {
-    at: channelPath(CLUB),
+    path: channelPath(CLUB),
     open: [/^Credentials/],
     field: 'Bot Token Saved',
     save: 'Update Credentials',
-    sends: SAVES,
-    isEmptied: true,
+    request: SAVES,
+    isClearedBySave: true,
   },
-  'credentials of an own system': {
-    at: channelPath('channel-pos-tablets'),
+  'credentials of an API channel': {
+    path: channelPath('channel-pos-tablets'),
     open: [/^Credentials/],
     field: 'Webhook Signing Secret Saved',
     save: 'Update Credentials',
-    sends: SAVES,
-    isEmptied: true,
+    request: SAVES,
+    isClearedBySave: true,
   },
-  'group of a new manager': { at: channelPath(CLUB), open: [/^Managers/], field: 'Group ID' },
+  'group of a new manager': { path: channelPath(CLUB), open: [/^Managers/], field: 'Group ID' },
   'manager of a group': {
-    at: channelPath(CLUB),
+    path: channelPath(CLUB),
     open: [/^Managers/, /-1001482236/],
     field: 'User ID',
     save: 'Add',
-    sends: 'POST /v1/channels/instances/:id/writers',
-    isEmptied: true,
+    request: 'POST /v1/channels/instances/:id/writers',
+    isClearedBySave: true,
   },
   'new Zalo account': {
-    at: ROUTES.ZALO_ACCOUNTS,
+    path: ROUTES.ZALO_ACCOUNTS,
     open: ['Add account'],
     field: 'Account name',
-    begins: 'Account name',
+    initialFocus: 'Account name',
   },
-  'call of a Zalo account': { at: ROUTES.ZALO_ACCOUNTS, field: 'Phone number', isQuestion: true },
+  'phone search of a Zalo account': { path: ROUTES.ZALO_ACCOUNTS, field: 'Phone number', hasNoLeaveWarning: true },
   'Zalo account': {
-    at: ROUTES.ZALO_ACCOUNTS,
+    path: ROUTES.ZALO_ACCOUNTS,
     open: ['Account settings'],
     field: 'New proxy address (optional)',
-    begins: /^Customer support/,
+    initialFocus: /^Customer support/,
     save: 'Save changes',
-    sends: SAVES,
+    request: SAVES,
     stored: {
       record: channel('channel-zalo-hotline'),
-      holds: 'credentials.proxy_url',
+      value: 'credentials.proxy_url',
       colleague: {
         theirs: { agent_id: 'agent-orders', config: { allow_from: ['8801'] } },
         type: (page) => page.getByRole('switch').click(),

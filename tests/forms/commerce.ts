@@ -2,31 +2,31 @@ import { orderEditPath, productPath, ROUTES } from '../../app/renderer/foundatio
 import { orders } from '../../backend/areas/orders'
 import { products } from '../../backend/areas/products'
 import type { LocalBackend } from '../../backend/server'
-import { type Form, fill, press } from './form'
+import { click, type Form, fill } from './form'
 
 const PRODUCT = productPath('cf-dua')
 const coconut = (backend: LocalBackend) => backend.stateOf(products).products.find(({ sku }) => sku === 'CF-DUA')
 
 export const commerceForms: Record<string, Form> = {
-  'new order': { at: ROUTES.ORDER_CREATE, field: 'Recipient Name' },
+  'new order': { path: ROUTES.ORDER_CREATE, field: 'Recipient Name' },
   order: {
-    at: orderEditPath('5f3a91c0-0d2b-4c57-9a41-000000000000'),
+    path: orderEditPath('5f3a91c0-0d2b-4c57-9a41-000000000000'),
     field: 'Recipient Name',
-    numbers: 12,
+    numberFieldCount: 12,
     date: 'Estimated Delivery Date',
     save: 'Save Changes',
-    sends: 'PATCH /v1/orders/:id',
+    request: 'PATCH /v1/orders/:id',
     stored: {
       record: (backend) => backend.stateOf(orders).orders[0],
-      holds: 'recipient.recipient_name',
+      value: 'recipient.recipient_name',
       rows: {
         async add(page) {
-          await press(page, '-- Chọn sản phẩm --')
-          await press(page, (at) => at.getByRole('option').first())
+          await click(page, '-- Chọn sản phẩm --')
+          await click(page, (at) => at.getByRole('option').first())
           for (const _ of ['sold', 'a gift']) {
-            await press(page, 'Variant')
-            await press(page, (at) => at.getByRole('option').last())
-            await press(page, 'Add Product')
+            await click(page, 'Variant')
+            await click(page, (at) => at.getByRole('option').last())
+            await click(page, 'Add Product')
           }
         },
         write: (page, number) =>
@@ -36,7 +36,7 @@ export const commerceForms: Record<string, Form> = {
             .fill(number),
         list: (backend) => backend.stateOf(orders).orders[0]?.items,
       },
-      isRevised: true,
+      hasRevision: true,
       colleague: {
         theirs: { recipient: { recipient_name: 'Mai', address: '7 Trần Phú', commune: 'Hải Châu' } },
         type: (page) => fill(page, 'Phone Number', '0902'),
@@ -45,38 +45,38 @@ export const commerceForms: Record<string, Form> = {
     },
   },
   'new product': {
-    at: ROUTES.PRODUCT_CATALOG,
+    path: ROUTES.PRODUCT_CATALOG,
     open: ['New product'],
     field: 'Name',
-    begins: 'Name',
+    initialFocus: 'Name',
     save: 'Create Product',
-    sends: 'POST /v1/product-catalog/products',
-    creates: () => Promise.resolve(),
+    request: 'POST /v1/product-catalog/products',
+    fillRequired: () => Promise.resolve(),
   },
   'new sync connection': {
-    at: ROUTES.PRODUCT_CATALOG,
+    path: ROUTES.PRODUCT_CATALOG,
     open: [/^Sales data sync/, 'Add sync connection'],
     field: 'Store or account ID',
-    numbers: 1,
+    numberFieldCount: 1,
     save: 'Create connection',
   },
-  'many products': {
-    at: ROUTES.PRODUCT_CATALOG,
+  'bulk update of products': {
+    path: ROUTES.PRODUCT_CATALOG,
     open: ['Select Egg coffee', 'Quick bulk update'],
     field: 'New category',
-    numbers: 1,
+    numberFieldCount: 1,
     save: 'Preview and update',
   },
   product: {
-    at: PRODUCT,
+    path: PRODUCT,
     open: ['Information', 'Edit information'],
     field: 'Name',
     save: 'Save changes',
-    sends: 'PATCH /v1/product-catalog/products/:id',
+    request: 'PATCH /v1/product-catalog/products/:id',
     stored: {
       record: coconut,
-      holds: 'name',
-      isRevised: true,
+      value: 'name',
+      hasRevision: true,
       colleague: {
         theirs: {
           category: 'Iced',
@@ -89,24 +89,24 @@ export const commerceForms: Record<string, Form> = {
     },
   },
   'new variant of a product': {
-    at: PRODUCT,
+    path: PRODUCT,
     open: ['Add manual variant'],
     field: 'Variant Code',
-    numbers: 7,
+    numberFieldCount: 7,
     save: 'Thêm mẫu mã',
   },
   'variant of a product': {
-    at: PRODUCT,
+    path: PRODUCT,
     open: ['Information', (page) => page.getByRole('row').nth(1).getByRole('button', { name: 'Sửa' })],
     field: 'Barcode',
-    numbers: 7,
-    // The name changes while the button is disabled.
+    numberFieldCount: 7,
+    // If the button is disabled, its name also contains the reason.
     save: /^Lưu/,
-    sends: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
+    request: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
     stored: {
       record: (backend) => coconut(backend)?.variants[1],
-      holds: 'barcode',
-      isRevised: true,
+      value: 'barcode',
+      hasRevision: true,
       colleague: {
         theirs: {
           price_minor: 61_000,
@@ -114,11 +114,11 @@ export const commerceForms: Record<string, Form> = {
         },
         async type(page) {
           await fill(page, 'Barcode', '893')
-          await press(page, '(+) Add Wholesale')
-          await press(page, 'Add wholesale tier')
+          await click(page, '(+) Add Wholesale')
+          await click(page, 'Add wholesale tier')
           await fill(page, 'Quantity from', '50')
           await fill(page, 'Wholesale Price', '45.000')
-          await press(page, 'Xác nhận & Lưu')
+          await click(page, 'Xác nhận & Lưu')
         },
         mine: { barcode: '893' },
         both: {
@@ -133,12 +133,12 @@ export const commerceForms: Record<string, Form> = {
     },
   },
   'wholesale prices of a variant': {
-    at: PRODUCT,
+    path: PRODUCT,
     open: ['(+) Thêm sỉ', 'Add wholesale tier'],
     field: 'Wholesale Price',
-    numbers: 2,
+    numberFieldCount: 2,
     save: 'Xác nhận & Lưu',
-    sends: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
+    request: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
     stored: {
       record: (backend) => coconut(backend)?.variants[0],
       rows: {
@@ -150,22 +150,22 @@ export const commerceForms: Record<string, Form> = {
     },
   },
   'prices of all variants': {
-    at: PRODUCT,
+    path: PRODUCT,
     open: [/^Apply bulk price/],
     field: 'Retail Price',
-    numbers: 1,
+    numberFieldCount: 1,
     save: 'Áp dụng',
   },
-  'new option of a product': { at: PRODUCT, open: ['Add new option'], field: 'Option name' },
+  'new option of a product': { path: PRODUCT, open: ['Add new option'], field: 'Option name' },
   'option of a product': {
-    at: PRODUCT,
+    path: PRODUCT,
     open: ['Information', 'Sửa'],
     field: 'Option name',
     save: 'Lưu',
-    sends: 'PATCH /v1/product-catalog/products/:id/options/:optionId',
+    request: 'PATCH /v1/product-catalog/products/:id/options/:optionId',
     stored: {
       record: (backend) => coconut(backend)?.options[0],
-      holds: 'label',
+      value: 'label',
       colleague: {
         theirs: { sort_order: 3, status: 'inactive' },
         type: (page) => fill(page, 'Option name', 'Cup'),
@@ -174,14 +174,14 @@ export const commerceForms: Record<string, Form> = {
     },
   },
   'value of an option': {
-    at: PRODUCT,
+    path: PRODUCT,
     open: ['Information', /^Sửa ./],
     field: 'Tên hiển thị',
     save: 'Lưu',
-    sends: 'PATCH /v1/product-catalog/products/:id/options/:optionId/values/:valueId',
+    request: 'PATCH /v1/product-catalog/products/:id/options/:optionId/values/:valueId',
     stored: {
       record: (backend) => coconut(backend)?.options[0]?.values[0],
-      holds: 'display_value',
+      value: 'display_value',
       colleague: {
         theirs: { sort_order: 3, status: 'inactive' },
         type: (page) => fill(page, 'Tên hiển thị', 'Small'),
@@ -190,15 +190,15 @@ export const commerceForms: Record<string, Form> = {
     },
   },
   'notes of a product': {
-    at: PRODUCT,
+    path: PRODUCT,
     open: [/^Notes/, 'Chỉnh sửa'],
     field: 'Ghi chú nội bộ',
     save: 'Lưu thay đổi',
-    sends: 'PATCH /v1/product-catalog/products/:id',
+    request: 'PATCH /v1/product-catalog/products/:id',
     stored: {
       record: coconut,
-      holds: 'retail_details.note',
-      isRevised: true,
+      value: 'retail_details.note',
+      hasRevision: true,
       colleague: {
         theirs: { name: 'Coco', retail_details: { type: 'product', tags: ['new'], keyword: 'dua' } },
         type: (page) => fill(page, 'Ghi chú nội bộ', 'Thaw first'),
@@ -207,16 +207,16 @@ export const commerceForms: Record<string, Form> = {
     },
   },
   'photo of a product': {
-    at: PRODUCT,
+    path: PRODUCT,
     open: [/^Media/, 'Sửa'],
     field: 'Mô tả ảnh (Alt text)',
-    numbers: 1,
+    numberFieldCount: 1,
     save: 'Save changes',
-    sends: 'PATCH /v1/product-catalog/media/:mediaId',
+    request: 'PATCH /v1/product-catalog/media/:mediaId',
     stored: {
       record: (backend) => coconut(backend)?.media[0],
-      holds: 'alt_text',
-      isRevised: true,
+      value: 'alt_text',
+      hasRevision: true,
       colleague: {
         theirs: { delivery_policy: 'internal_only', sort_order: 4 },
         type: (page) => fill(page, 'Mô tả ảnh (Alt text)', 'A glass'),
@@ -224,10 +224,10 @@ export const commerceForms: Record<string, Form> = {
       },
     },
   },
-  'question to the catalogue': {
-    at: PRODUCT,
+  'test question about a product': {
+    path: PRODUCT,
     open: [/^AI & Knowledge/],
     field: 'Agent test console',
-    isQuestion: true,
+    hasNoLeaveWarning: true,
   },
 }

@@ -4,37 +4,37 @@ import { customers } from '../../backend/areas/customers'
 import { inbox } from '../../backend/areas/inbox'
 import { customerId } from '../../backend/samples/customers'
 import type { LocalBackend } from '../../backend/server'
-import { type Form, fill, press } from './form'
+import { click, type Form, fill } from './form'
 
 const customer = (backend: LocalBackend) => backend.stateOf(customers).customers[0]
 const campaign = (backend: LocalBackend) => backend.stateOf(care).campaigns[0]
 
 export const customerForms: Record<string, Form> = {
   'new customer': {
-    at: ROUTES.CUSTOMERS,
+    path: ROUTES.CUSTOMERS,
     open: ['Create customer'],
     field: 'Display name',
-    begins: /^Display name/,
-    sends: 'POST /v1/customers',
-    creates: () => Promise.resolve(),
+    initialFocus: /^Display name/,
+    request: 'POST /v1/customers',
+    fillRequired: () => Promise.resolve(),
   },
   'customer in the list': {
-    at: ROUTES.CUSTOMERS,
+    path: ROUTES.CUSTOMERS,
     open: ['Edit'],
     field: 'Display name',
-    begins: /^Display name/,
+    initialFocus: /^Display name/,
   },
   customer: {
-    at: customerPath(customerId(0)),
+    path: customerPath(customerId(0)),
     open: ['Edit'],
     field: 'Display name',
     date: 'Date of birth',
-    sends: 'PUT /v1/customers/:id',
+    request: 'PUT /v1/customers/:id',
     stored: {
       record: customer,
-      holds: 'display_name',
+      value: 'display_name',
       rows: {
-        add: (page) => press(page, 'Add phone number'),
+        add: (page) => click(page, 'Add phone number'),
         write: (page, number) => page.getByRole('textbox', { name: 'Phone number' }).last().fill(number),
         list: (backend) => customer(backend)?.phones,
       },
@@ -46,28 +46,28 @@ export const customerForms: Record<string, Form> = {
     },
   },
   'new note about a customer': {
-    at: customerPath(customerId(0)),
+    path: customerPath(customerId(0)),
     field: 'Write an internal note...',
     save: 'Add note',
-    sends: 'POST /v1/customers/:id/notes',
-    creates: () => Promise.resolve(),
+    request: 'POST /v1/customers/:id/notes',
+    fillRequired: () => Promise.resolve(),
   },
   'note about a customer': {
-    at: customerPath(customerId(0)),
+    path: customerPath(customerId(0)),
     open: ['Edit note'],
     field: 'Note content',
-    begins: 'Note content',
-    sends: 'PUT /v1/customers/:id/notes/:noteId',
-    stored: { record: (backend) => customer(backend)?.notes?.[0], holds: 'body' },
+    initialFocus: 'Note content',
+    request: 'PUT /v1/customers/:id/notes/:noteId',
+    stored: { record: (backend) => customer(backend)?.notes?.[0], value: 'body' },
   },
   'customer of a conversation': {
-    at: inboxPath('talk-sour-coffee'),
+    path: inboxPath('talk-sour-coffee'),
     open: ['Edit'],
     field: 'Display name',
-    sends: 'PUT /v1/customers/:id',
+    request: 'PUT /v1/customers/:id',
     stored: {
       record: customer,
-      holds: 'display_name',
+      value: 'display_name',
       colleague: {
         theirs: {
           gender: 'other',
@@ -83,47 +83,47 @@ export const customerForms: Record<string, Form> = {
     },
   },
   'new customer of a conversation': {
-    at: inboxPath('talk-wedding'),
+    path: inboxPath('talk-wedding'),
     open: ['Create customer'],
     field: 'Display name',
   },
   'nickname in a conversation': {
-    at: inboxPath('talk-wedding'),
+    path: inboxPath('talk-wedding'),
     open: ['Edit nickname'],
     field: 'Nickname',
-    begins: 'Nickname',
-    sends: 'PATCH /v1/customer-inbox/conversations/:id/custom-name',
+    initialFocus: 'Nickname',
+    request: 'PATCH /v1/customer-inbox/conversations/:id/custom-name',
     stored: {
       record: (backend) => backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding'),
-      holds: 'customName',
+      value: 'customName',
     },
   },
-  'reply to a customer': { at: inboxPath('talk-wedding'), field: 'Reply to customer' },
+  'reply to a customer': { path: inboxPath('talk-wedding'), field: 'Reply to customer' },
   'merged contact': {
-    at: ROUTES.CONTACTS,
+    path: ROUTES.CONTACTS,
     open: [/^Select/, /^Merge/, 'Create new user'],
     field: 'Display Name',
   },
   'new care sequence': {
-    at: ROUTES.CUSTOMER_CARE_CAMPAIGNS,
+    path: ROUTES.CUSTOMER_CARE_CAMPAIGNS,
     open: ['Create sequence'],
     field: 'Sequence name',
-    begins: /^Sequence name/,
+    initialFocus: /^Sequence name/,
     save: 'Create sequence',
-    sends: 'POST /v1/customer-care/campaigns',
-    creates: (page) => page.getByRole('dialog').getByRole('textbox').last().fill('Hello'),
+    request: 'POST /v1/customer-care/campaigns',
+    fillRequired: (page) => page.getByRole('dialog').getByRole('textbox').last().fill('Hello'),
   },
   'care sequence': {
-    at: careCampaignPath('care-quote'),
+    path: careCampaignPath('care-quote'),
     field: 'Sequence name',
-    numbers: 3,
+    numberFieldCount: 3,
     save: 'Save changes',
-    sends: 'PUT /v1/customer-care/campaigns/:id',
+    request: 'PUT /v1/customer-care/campaigns/:id',
     stored: {
       record: campaign,
-      holds: 'name',
+      value: 'name',
       rows: {
-        add: (page) => press(page, 'Add message'),
+        add: (page) => click(page, 'Add message'),
         write: (page, number) =>
           page
             .getByRole('textbox', { name: /^Message content/ })
@@ -145,13 +145,13 @@ export const customerForms: Record<string, Form> = {
     },
   },
   'messages of a care sequence': {
-    at: careCampaignPath('care-quote'),
+    path: careCampaignPath('care-quote'),
     field: (page) => page.getByLabel('Delivery timing (from sequence start):').last(),
     save: 'Save changes',
-    sends: 'PUT /v1/customer-care/campaigns/:id',
+    request: 'PUT /v1/customer-care/campaigns/:id',
     stored: {
       record: campaign,
-      holds: (backend) => (campaign(backend)?.steps?.at(-1)?.delaySeconds ?? 0) / 86_400,
+      value: (backend) => (campaign(backend)?.steps?.at(-1)?.delaySeconds ?? 0) / 86_400,
       colleague: {
         theirs: {
           steps: [

@@ -8,26 +8,26 @@ type Control = string | RegExp | ((page: Page) => Locator)
 /** A form of the dashboard: how to open it, its main field, and where its values are stored. */
 export interface Form {
   /** The path, and the controls to click there. Includes the tab if another form shares the page. */
-  at: string
+  path: string
   open?: Control[]
   /** The field that the tests fill in, if there is a suitable one. */
   field?: Control
   /** The button that saves. Default: "Save". */
   save?: Control
   /** The request that saves, as a route or gateway method. */
-  sends?: string
+  request?: string
   /** The accessible name of the element with the initial focus, if the form is in a dialog. */
-  begins?: string | RegExp
+  initialFocus?: string | RegExp
   /** The number of fields for numbers. */
-  numbers?: number
+  numberFieldCount?: number
   /** The label of a date field. */
   date?: string
   /** A search, a test or similar: leaving it needs no confirmation. */
-  isQuestion?: true
+  hasNoLeaveWarning?: true
   /** Saving clears the form for the next entry. */
-  isEmptied?: true
+  isClearedBySave?: true
   /** For forms that create a record: fills in the remaining required fields. */
-  creates?: (page: Page) => Promise<unknown>
+  fillRequired?: (page: Page) => Promise<unknown>
   /** For forms that edit a stored record. */
   stored?: Stored
 }
@@ -36,9 +36,9 @@ interface Stored {
   /** The record in the backend. */
   record: (backend: LocalBackend) => object | undefined
   /** The path of the field's value in the record, such as `config.greeting`, or a function that returns the value. */
-  holds?: string | ((backend: LocalBackend) => unknown)
+  value?: string | ((backend: LocalBackend) => unknown)
   /** The server rejects outdated revisions. The form then shows the latest values, and the next attempt succeeds. */
-  isRevised?: true
+  hasRevision?: true
   rows?: Rows
   colleague?: Colleague
 }
@@ -62,14 +62,14 @@ interface Colleague {
   both?: Record<string, unknown>
 }
 
-export async function open(page: Page, { at, open = [] }: Form) {
-  await page.goto(at)
-  for (const control of open) await press(page, control)
+export async function openForm(page: Page, { path, open = [] }: Form) {
+  await page.goto(path)
+  for (const control of open) await click(page, control)
 }
 
 /** Opens the form, fills in its field and returns the field. */
-export async function write(page: Page, form: Form, text: string): Promise<Locator> {
-  await open(page, form)
+export async function openAndFill(page: Page, form: Form, text: string): Promise<Locator> {
+  await openForm(page, form)
   const field = fieldOf(page, form)
   await field.fill(text)
   await expectText(field, text)
@@ -77,7 +77,7 @@ export async function write(page: Page, form: Form, text: string): Promise<Locat
 }
 
 /** Clicks the control and waits until the page is rendered: the next dialog may have a control with the same name. */
-export async function press(page: Page, control: Control) {
+export async function click(page: Page, control: Control) {
   await controlOf(page, control).click()
   await settled(page)
 }
@@ -88,24 +88,24 @@ export const fieldOf = (page: Page, { field = '' }: Form) => writable(page, fiel
 
 /** Clicks the save button when the previous save has ended. Until then it ignores clicks. */
 export async function save(page: Page, form: Form) {
-  await untilSaved(page, form)
+  await waitForSave(page, form)
   await saveButton(page, form).click()
 }
 
 /** Waits until a pending save has ended. */
-export const untilSaved = (page: Page, form: Form) =>
+export const waitForSave = (page: Page, form: Form) =>
   expect(saveButton(page, form).and(page.locator('[aria-busy=true]'))).toHaveCount(0)
 
 export const saveButton = (page: Page, { save = 'Save' }: Form) => controlOf(page, save)
 
 /** The stored value of the field, as text. */
 export function storedText(backend: LocalBackend, { stored }: Form) {
-  const { record, holds = '' } = stored ?? {}
-  const value = typeof holds === 'function' ? holds(backend) : holds.split('.').reduce(memberOf, record?.(backend))
+  const { record, value: path = '' } = stored ?? {}
+  const value = typeof path === 'function' ? path(backend) : path.split('.').reduce(getMember, record?.(backend))
   return String(value ?? '')
 }
 
-const memberOf = (group: unknown, name: string): unknown => (group as Record<string, unknown> | undefined)?.[name]
+const getMember = (group: unknown, name: string): unknown => (group as Record<string, unknown> | undefined)?.[name]
 
 export async function expectText(field: Locator, text: string) {
   if (await field.evaluate((element) => 'value' in element)) await expect(field).toHaveValue(text)
@@ -113,7 +113,7 @@ export async function expectText(field: Locator, text: string) {
 }
 
 /** Whether leaving the page requires a confirmation. */
-export const isHeld = (page: Page) =>
+export const hasLeaveWarning = (page: Page) =>
   page.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })))
 
 const WRITABLE = ['textbox', 'spinbutton', 'searchbox', 'combobox'] as const

@@ -5,20 +5,20 @@ import { memory } from '../../backend/areas/memory'
 import { skills } from '../../backend/areas/skills'
 import { speech } from '../../backend/areas/speech'
 import type { LocalBackend } from '../../backend/server'
-import { type Form, fill, press } from './form'
+import { click, type Form, fill } from './form'
 
 const credential = (backend: LocalBackend) => backend.stateOf(cliCredentials).credentials[0]
 
 export const resourceForms: Record<string, Form> = {
   skill: {
-    at: ROUTES.SKILLS,
+    path: ROUTES.SKILLS,
     open: [/^Custom/, 'Edit'],
     field: 'Name',
-    begins: 'Name',
-    sends: 'PUT /v1/skills/:id',
+    initialFocus: 'Name',
+    request: 'PUT /v1/skills/:id',
     stored: {
       record: (backend) => backend.stateOf(skills).skills[0],
-      holds: 'name',
+      value: 'name',
       colleague: {
         theirs: { visibility: 'private', tags: ['service', 'refunds'] },
         type: (page) => fill(page, 'Description', 'When money goes back'),
@@ -27,33 +27,33 @@ export const resourceForms: Record<string, Form> = {
     },
   },
   'new hook': {
-    at: ROUTES.HOOKS,
+    path: ROUTES.HOOKS,
     open: ['Create hook'],
     field: 'Name',
-    begins: 'Name',
-    sends: 'hooks.create',
-    async creates(page) {
-      await press(page, 'prompt')
+    initialFocus: 'Name',
+    request: 'hooks.create',
+    async fillRequired(page) {
+      await click(page, 'prompt')
       await fill(page, 'Prompt Template', 'Is this refund fair?')
-      await press(page, /^Advanced filters/)
+      await click(page, /^Advanced filters/)
       await fill(page, 'Condition (CEL)', 'true')
     },
   },
   'new hook that asks a model': {
-    at: ROUTES.HOOKS,
+    path: ROUTES.HOOKS,
     open: ['Create hook', 'prompt'],
     field: 'Prompt Template',
-    numbers: 3,
+    numberFieldCount: 3,
   },
-  'hook in the list': { at: ROUTES.HOOKS, open: ['Edit'], field: 'Name', begins: 'Name' },
+  'hook in the list': { path: ROUTES.HOOKS, open: ['Edit'], field: 'Name', initialFocus: 'Name' },
   hook: {
-    at: hookPath('hook-orders-log'),
+    path: hookPath('hook-orders-log'),
     open: ['Edit'],
     field: 'Name',
-    sends: 'hooks.update',
+    request: 'hooks.update',
     stored: {
       record: (backend) => backend.stateOf(hooks).hooks.find(({ id }) => id === 'hook-orders-log'),
-      holds: 'name',
+      value: 'name',
       colleague: {
         theirs: {
           enabled: false,
@@ -66,29 +66,29 @@ export const resourceForms: Record<string, Form> = {
     },
   },
   'test of a hook': {
-    at: ROUTES.HOOKS,
+    path: ROUTES.HOOKS,
     open: ['Test'],
     field: 'Raw user message',
-    begins: 'Tool name',
-    isQuestion: true,
+    initialFocus: 'Tool name',
+    hasNoLeaveWarning: true,
   },
   'new CLI credential': {
-    at: ROUTES.CLI_CREDENTIALS,
+    path: ROUTES.CLI_CREDENTIALS,
     open: ['Add Credential'],
     field: 'Tips',
-    begins: 'Preset',
+    initialFocus: 'Preset',
   },
   'CLI credential': {
-    at: ROUTES.CLI_CREDENTIALS,
+    path: ROUTES.CLI_CREDENTIALS,
     open: ['Edit'],
     field: 'Tips',
-    begins: 'Variable name',
-    numbers: 1,
+    initialFocus: 'Variable name',
+    numberFieldCount: 1,
     save: 'Update',
-    sends: 'PUT /v1/cli-credentials/:id',
+    request: 'PUT /v1/cli-credentials/:id',
     stored: {
       record: credential,
-      holds: 'tips',
+      value: 'tips',
       rows: {
         add: (page) => fill(page, 'Variable value', 'new'),
         write: (page, number) => fill(page, 'Variable name', `TOKEN_${number}`),
@@ -112,21 +112,21 @@ export const resourceForms: Record<string, Form> = {
     },
   },
   'new grant of a CLI credential': {
-    at: ROUTES.CLI_CREDENTIALS,
+    path: ROUTES.CLI_CREDENTIALS,
     open: [/^AI Assistant Grants/],
     field: 'Override tips',
-    numbers: 1,
+    numberFieldCount: 1,
     save: 'Grant',
   },
   'grant of a CLI credential': {
-    at: ROUTES.CLI_CREDENTIALS,
+    path: ROUTES.CLI_CREDENTIALS,
     open: [/^AI Assistant Grants/, (page) => page.getByRole('listitem').filter({ hasText: 'Order Desk' })],
     field: 'Override tips',
     save: 'Update',
-    sends: 'PUT /v1/cli-credentials/:id/agent-grants/:grantId',
+    request: 'PUT /v1/cli-credentials/:id/agent-grants/:grantId',
     stored: {
       record: (backend) => credential(backend)?.grants[0],
-      holds: 'tips',
+      value: 'tips',
       colleague: {
         theirs: { enabled: false, timeout_seconds: 10, deny_args: ['--all'] },
         type: (page) => fill(page, 'Override tips', 'One at a time'),
@@ -134,14 +134,14 @@ export const resourceForms: Record<string, Form> = {
       },
     },
   },
-  'variables of a person': {
-    at: ROUTES.CLI_CREDENTIALS,
+  'variables of a user': {
+    path: ROUTES.CLI_CREDENTIALS,
     open: ['User Credentials', 'Edit'],
     field: 'Variable value',
-    sends: 'PUT /v1/cli-credentials/:id/user-credentials/:userId',
+    request: 'PUT /v1/cli-credentials/:id/user-credentials/:userId',
     stored: {
       record: (backend) => credential(backend)?.users.get('user-operator'),
-      holds: 'STOCK_TOKEN',
+      value: 'STOCK_TOKEN',
       rows: {
         add: (page) => fill(page, 'Variable value', 'new'),
         write: (page, number) => fill(page, 'Variable name', `TOKEN_${number}`),
@@ -155,14 +155,14 @@ export const resourceForms: Record<string, Form> = {
     },
   },
   speech: {
-    at: ROUTES.TTS,
+    path: ROUTES.TTS,
     field: 'API Base URL',
-    numbers: 3,
+    numberFieldCount: 3,
     save: 'Save Changes',
-    sends: 'POST /v1/tts/config',
+    request: 'POST /v1/tts/config',
     stored: {
       record: (backend) => backend.stateOf(speech).config,
-      holds: 'gemini.api_base',
+      value: 'gemini.api_base',
       colleague: {
         theirs: { auto: 'always', gemini: { api_key: 'a newer key', voice: 'stone' } },
         type: (page) => fill(page, 'API Base URL', 'https://speech.example'),
@@ -170,27 +170,27 @@ export const resourceForms: Record<string, Form> = {
       },
     },
   },
-  'text to speak': { at: ROUTES.TTS, field: 'Text to synthesize' },
+  'text to speak': { path: ROUTES.TTS, field: 'Text to synthesize' },
   'new memory': {
-    at: ROUTES.MEMORY,
+    path: ROUTES.MEMORY,
     open: [/^AI Assistant/, 'Order Desk', 'Create'],
     field: 'Content',
   },
   memory: {
-    at: ROUTES.MEMORY,
+    path: ROUTES.MEMORY,
     open: [/rules\/delivery.md/],
     field: 'Content',
     save: /^Save/,
-    sends: 'PUT /v1/agents/:id/memory/documents/*path',
+    request: 'PUT /v1/agents/:id/memory/documents/*path',
     stored: {
       record: (backend) => backend.stateOf(memory).documents.find(({ path }) => path === 'rules/delivery.md'),
-      holds: 'content',
+      value: 'content',
     },
   },
   'search in memories': {
-    at: ROUTES.MEMORY,
+    path: ROUTES.MEMORY,
     open: [/^AI Assistant/, 'Order Desk', 'Search'],
     field: 'Enter search query...',
-    isQuestion: true,
+    hasNoLeaveWarning: true,
   },
 }

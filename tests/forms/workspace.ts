@@ -5,65 +5,65 @@ import { cron } from '../../backend/areas/cron'
 import { members } from '../../backend/areas/members'
 import { OPERATIONS_KEY } from '../../backend/samples/conversations'
 import type { LocalBackend } from '../../backend/server'
-import { type Form, fill, press } from './form'
+import { click, type Form, fill } from './form'
 
 const job = (id: string) => (backend: LocalBackend) => backend.stateOf(cron).jobs.find(({ job }) => job.id === id)?.job
 const talk = (backend: LocalBackend) => backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
 
 export const workspaceForms: Record<string, Form> = {
   'message in the chat': {
-    at: ROUTES.CHAT,
+    path: ROUTES.CHAT,
     open: [/Recipe for a litre/],
     field: 'Send a message... (Shift+Enter for new line)',
   },
   'title of a chat': {
-    at: chatPath(OPERATIONS_KEY),
+    path: chatPath(OPERATIONS_KEY),
     open: ['Edit chat title'],
     field: 'Edit chat title',
-    sends: 'sessions.patch',
-    stored: { record: talk, holds: 'label' },
+    request: 'sessions.patch',
+    stored: { record: talk, value: 'label' },
   },
   'name of a conversation': {
-    at: sessionPath(OPERATIONS_KEY),
+    path: sessionPath(OPERATIONS_KEY),
     open: ['Rename conversation'],
     field: 'Rename conversation',
-    sends: 'sessions.patch',
-    stored: { record: talk, holds: 'label' },
+    request: 'sessions.patch',
+    stored: { record: talk, value: 'label' },
   },
   'new job': {
-    at: ROUTES.CRON,
+    path: ROUTES.CRON,
     open: ['New Scheduled Task'],
     field: 'Display name',
-    begins: 'Display name',
-    numbers: 1,
+    initialFocus: 'Display name',
+    numberFieldCount: 1,
     save: 'Create scheduled task',
-    sends: 'cron.create',
-    async creates(page) {
+    request: 'cron.create',
+    async fillRequired(page) {
       await fill(page, 'Task request', 'Count the cups')
       await page.getByLabel('Executing AI assistant').click()
-      await press(page, 'Order Desk')
+      await click(page, 'Order Desk')
     },
   },
   'name of a job': {
-    at: ROUTES.CRON,
+    path: ROUTES.CRON,
     open: ['Rename scheduled task'],
     field: 'Rename scheduled task',
-    isQuestion: true,
+    hasNoLeaveWarning: true,
   },
   'job for one day': {
-    at: cronPath('job-sunday-letter'),
+    path: cronPath('job-sunday-letter'),
     open: [/^Recurring/],
     field: 'Message',
-    numbers: 1,
-    sends: 'cron.update',
+    numberFieldCount: 1,
+    request: 'cron.update',
   },
   job: {
-    at: cronPath('job-morning-orders'),
+    path: cronPath('job-morning-orders'),
     field: 'Message',
-    sends: 'cron.update',
+    request: 'cron.update',
     stored: {
       record: job('job-morning-orders'),
-      holds: 'payload.message',
+      value: 'payload.message',
       colleague: {
         theirs: { enabled: false, schedule: { kind: 'cron', expr: '0 7 * * *', tz: 'Asia/Tokyo' } },
         async type(page) {
@@ -76,12 +76,12 @@ export const workspaceForms: Record<string, Form> = {
     },
   },
   'interval of a job': {
-    at: cronPath('job-stock-check'),
+    path: cronPath('job-stock-check'),
     field: 'Repeat every',
-    sends: 'cron.update',
+    request: 'cron.update',
     stored: {
       record: job('job-stock-check'),
-      holds: (backend) => {
+      value: (backend) => {
         const schedule = job('job-stock-check')(backend)?.schedule
         return (schedule?.everyMs ?? 0) / 3_600_000
       },
@@ -94,20 +94,20 @@ export const workspaceForms: Record<string, Form> = {
     },
   },
   'invitation of a member': {
-    at: ROUTES.ADMINISTRATION,
+    path: ROUTES.ADMINISTRATION,
     open: ['Invite Member'],
     field: 'Email',
-    begins: 'Email',
+    initialFocus: 'Email',
   },
   'conversation summaries': {
-    at: ROUTES.ADMINISTRATION,
+    path: ROUTES.ADMINISTRATION,
     open: ['Tổng kết hội thoại'],
     field: 'Message threshold',
-    numbers: 3,
-    sends: 'PUT /v1/customer-inbox/summarize-settings',
+    numberFieldCount: 3,
+    request: 'PUT /v1/customer-inbox/summarize-settings',
     stored: {
       record: (backend) => backend.stateOf(members).summary,
-      holds: 'message_threshold',
+      value: 'message_threshold',
       colleague: {
         theirs: { enabled: true, daily_budget: 7 },
         type: (page) => fill(page, 'Message threshold', '50'),
@@ -116,53 +116,53 @@ export const workspaceForms: Record<string, Form> = {
     },
   },
   'new API key': {
-    at: ROUTES.API_KEYS,
+    path: ROUTES.API_KEYS,
     open: ['Create API Key'],
     field: 'Name',
-    begins: 'Name',
+    initialFocus: 'Name',
     save: 'Create',
-    sends: 'POST /v1/api-keys',
-    creates: (page) => page.getByRole('checkbox', { name: /read Read-only/ }).check(),
+    request: 'POST /v1/api-keys',
+    fillRequired: (page) => page.getByRole('checkbox', { name: /read Read-only/ }).check(),
   },
   workspace: {
-    at: ROUTES.OVERVIEW,
+    path: ROUTES.OVERVIEW,
     open: [
       (page) => page.getByRole('button', { name: /^Account menu/ }),
       (page) => page.getByRole('menuitem', { name: 'Workspace information' }),
     ],
     field: 'Workspace name',
-    begins: 'Workspace name',
-    sends: 'PATCH /v1/tenants/:id',
-    stored: { record: (backend) => backend.accounts.first, holds: 'name' },
+    initialFocus: 'Workspace name',
+    request: 'PATCH /v1/tenants/:id',
+    stored: { record: (backend) => backend.accounts.first, value: 'name' },
   },
   'new organization': {
-    at: ROUTES.BILLING,
+    path: ROUTES.BILLING,
     open: ['Buy New Organization'],
     field: 'New Organization Name',
-    begins: 'New Organization Name',
+    initialFocus: 'New Organization Name',
   },
   budget: {
-    at: ROUTES.WALLET,
+    path: ROUTES.WALLET,
     open: ['Set budget'],
     field: 'Daily limit in VND (enter 0 for unlimited)',
-    begins: /^Daily limit/,
-    numbers: 1,
+    initialFocus: /^Daily limit/,
+    numberFieldCount: 1,
     save: 'Save budget',
-    sends: 'workspace.wallet.budget.set',
+    request: 'workspace.wallet.budget.set',
     stored: {
       record: (backend) => backend.stateOf(billing).wallet,
-      holds: (backend) => backend.stateOf(billing).wallet.daily_budget_micro_vnd / 1_000_000,
+      value: (backend) => backend.stateOf(billing).wallet.daily_budget_micro_vnd / 1_000_000,
     },
   },
   payment: {
-    at: ROUTES.WALLET,
+    path: ROUTES.WALLET,
     open: ['Top up wallet'],
     field: 'Or enter custom amount (VND)',
-    begins: /^Or enter custom amount/,
-    numbers: 1,
-    isQuestion: true,
+    initialFocus: /^Or enter custom amount/,
+    numberFieldCount: 1,
+    hasNoLeaveWarning: true,
     save: 'Proceed to Payment',
-    sends: 'POST /v1/billing/orders',
-    creates: (page) => fill(page, 'Or enter custom amount (VND)', '200.000'),
+    request: 'POST /v1/billing/orders',
+    fillRequired: (page) => fill(page, 'Or enter custom amount (VND)', '200.000'),
   },
 }

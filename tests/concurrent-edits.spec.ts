@@ -1,20 +1,20 @@
 import { billing } from '../backend/areas/billing'
 import { expect, settled, test } from './app'
 import { FORMS, formNamed } from './forms'
-import { open, save } from './forms/form'
+import { openForm, save } from './forms/form'
 
 for (const [name, form] of Object.entries(FORMS)) {
-  const { record, isRevised, colleague } = form.stored ?? {}
+  const { record, hasRevision, colleague } = form.stored ?? {}
   if (!record || !colleague) continue
   test(`a save doesn't overwrite another user's changes: ${name}`, async ({ page, backend }) => {
     const { theirs, type, mine, both } = colleague
     const stored = () => record(backend) ?? {}
-    await open(page, form)
+    await openForm(page, form)
     await type(page)
     const { revision = 0 } = stored() as { revision?: number }
-    Object.assign(stored(), structuredClone(theirs), isRevised && { revision: revision + 1 })
+    Object.assign(stored(), structuredClone(theirs), hasRevision && { revision: revision + 1 })
     await save(page, form)
-    if (isRevised) {
+    if (hasRevision) {
       await expect(page.getByText(/changed (since|elsewhere)|meanwhile/).first()).toBeVisible()
       await save(page, form)
     }
@@ -26,7 +26,7 @@ for (const [name, form] of Object.entries(FORMS)) {
 for (const name of ['workspace', 'budget'])
   test(`saving an unchanged dialog doesn't overwrite newer values: ${name}`, async ({ page, backend }) => {
     const form = formNamed(name)
-    await open(page, form)
+    await openForm(page, form)
     const stored = form.stored?.record(backend) ?? {}
     const theirs = name === 'budget' ? { daily_budget_micro_vnd: 9e12 } : { name: 'Lotus & Friends' }
     Object.assign(stored, theirs)
@@ -42,7 +42,7 @@ for (const isRead of [false, true])
   }) => {
     await page.clock.install()
     const form = formNamed('budget')
-    await open(page, form)
+    await openForm(page, form)
     const { wallet } = backend.stateOf(billing)
     await page.getByRole('dialog').getByRole('button', { name: '500.000' }).click()
     wallet.daily_budget_micro_vnd = 9e12

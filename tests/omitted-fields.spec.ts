@@ -4,17 +4,17 @@ import { OPERATIONS_KEY } from '../backend/samples/conversations'
 import type { LocalBackend } from '../backend/server'
 import { expect, test } from './app'
 
-interface Sparse {
+interface SparseResponse {
   /** The path of the screen. */
-  at: string
+  path: string
   /** The response, or a function that modifies the backend's own response. */
-  answers: Record<string, unknown>
-  look: (page: Page, backend: LocalBackend) => Promise<void>
+  responses: Record<string, unknown>
+  check: (page: Page, backend: LocalBackend) => Promise<void>
 }
 
 type Row = Record<string, unknown>
 
-const press = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).first().click()
+const click = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 
 /** Returns the backend's response with these fields in each row of a list. */
 const rowsWith = (list: string, fields: Row) => (_: unknown, answer: () => unknown) => {
@@ -26,28 +26,28 @@ const rowsWith = (list: string, fields: Row) => (_: unknown, answer: () => unkno
 const nothing = () => Response.json(null)
 
 /** Responses of servers that omit fields or send `null`, and what the screen shows then. */
-const SPARSE: Record<string, Sparse> = {
+const SPARSE: Record<string, SparseResponse> = {
   'a task without steps': {
-    at: chatPath(OPERATIONS_KEY),
-    answers: {
+    path: chatPath(OPERATIONS_KEY),
+    responses: {
       'chat.history': { messages: [{ role: 'assistant', execution_task_refs: [null, { task_id: 'task-move' }] }] },
       'execution.tasks.get-batch': rowsWith('tasks', { steps: undefined, approvals: null }),
     },
-    look: (page) => expect(page.getByText('Detailed steps are still being prepared.')).toBeVisible(),
+    check: (page) => expect(page.getByText('Detailed steps are still being prepared.')).toBeVisible(),
   },
   'a tool call without a name': {
-    at: chatPath(OPERATIONS_KEY),
-    answers: { 'chat.history': { messages: [{ role: 'assistant', content: 'Done', tool_calls: [{ id: 'c' }] }] } },
-    look: (page) => expect(page.getByText('Done', { exact: true }).first()).toBeVisible(),
+    path: chatPath(OPERATIONS_KEY),
+    responses: { 'chat.history': { messages: [{ role: 'assistant', content: 'Done', tool_calls: [{ id: 'c' }] }] } },
+    check: (page) => expect(page.getByText('Done', { exact: true }).first()).toBeVisible(),
   },
   'an agent without a status': {
-    at: ROUTES.AGENTS,
-    answers: { 'GET /v1/agents': rowsWith('agents', { status: null }) },
-    look: (page) => expect(page.getByRole('main').getByText('Order Desk').first()).toBeVisible(),
+    path: ROUTES.AGENTS,
+    responses: { 'GET /v1/agents': rowsWith('agents', { status: null }) },
+    check: (page) => expect(page.getByRole('main').getByText('Order Desk').first()).toBeVisible(),
   },
   'requests without a channel': {
-    at: ROUTES.USAGE,
-    answers: {
+    path: ROUTES.USAGE,
+    responses: {
       'GET /v1/usage/breakdown': {
         rows: [
           { request_count: 3, llm_call_count: 3 },
@@ -55,7 +55,7 @@ const SPARSE: Record<string, Sparse> = {
         ],
       },
     },
-    async look(page) {
+    async check(page) {
       const channels = page.getByRole('region', { name: 'Channel Distribution' })
       await expect(channels.getByRole('button', { name: '—: 3 (60.0%)' })).toBeDisabled()
       await page.getByRole('combobox', { name: 'Channel' }).click()
@@ -63,29 +63,29 @@ const SPARSE: Record<string, Sparse> = {
     },
   },
   'a task without a recipient': {
-    at: cronPath('job-sunday-letter'),
-    answers: { 'cron.list': rowsWith('jobs', { deliver: true, deliverChannel: 'ws', deliverTo: null }) },
-    look: (page) => expect(page.getByRole('combobox', { name: 'To (user)' })).toBeVisible(),
+    path: cronPath('job-sunday-letter'),
+    responses: { 'cron.list': rowsWith('jobs', { deliver: true, deliverChannel: 'ws', deliverTo: null }) },
+    check: (page) => expect(page.getByRole('combobox', { name: 'To (user)' })).toBeVisible(),
   },
   'a task without a schedule': {
-    at: ROUTES.CRON,
-    answers: { 'cron.list': rowsWith('jobs', { schedule: null }) },
-    async look(page) {
+    path: ROUTES.CRON,
+    responses: { 'cron.list': rowsWith('jobs', { schedule: null }) },
+    async check(page) {
       await expect(page.getByText('Unknown schedule').first()).toBeVisible()
       await page.getByRole('link', { name: 'Sunday letter to the club' }).click()
       await expect(page.getByLabel('Message')).toBeVisible()
     },
   },
   'incomplete delivery targets': {
-    at: ROUTES.CRON,
-    answers: {
+    path: ROUTES.CRON,
+    responses: {
       'cron.delivery.targets': {
         targets: [{ channel: 'lotus-zalo-oa' }, { chatId: '7' }, null, { channel: 'lotus-zalo-oa', chatId: '8' }],
         channels: ['lotus-zalo-oa', null],
       },
     },
-    async look(page) {
-      await press(page, 'New Scheduled Task')
+    async check(page) {
+      await click(page, 'New Scheduled Task')
       const form = page.getByRole('dialog')
       await form.getByRole('combobox', { name: 'Executing AI assistant' }).click()
       await page.getByRole('option', { name: /Linh/ }).first().click()
@@ -96,20 +96,20 @@ const SPARSE: Record<string, Sparse> = {
       await expect(page.getByRole('option')).toHaveText(['8'])
     },
   },
-  'summary settings without the fields that are off': {
-    at: ROUTES.ADMINISTRATION,
-    answers: { 'GET /v1/customer-inbox/summarize-settings': { message_threshold: 30 } },
-    async look(page) {
+  'incomplete summary settings': {
+    path: ROUTES.ADMINISTRATION,
+    responses: { 'GET /v1/customer-inbox/summarize-settings': { message_threshold: 30 } },
+    async check(page) {
       await page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click()
       await page.getByRole('spinbutton', { name: 'Message threshold' }).fill('40')
-      await press(page, 'Save')
+      await click(page, 'Save')
       await expect(page.getByText('Conversation summary settings saved.')).toBeVisible()
     },
   },
-  'a system check without the results that failed': {
-    at: ROUTES.BACKUP_RESTORE,
-    answers: { 'GET /v1/system/backup/preflight': { pg_dump_available: true } },
-    async look(page) {
+  'an incomplete system check': {
+    path: ROUTES.BACKUP_RESTORE,
+    responses: { 'GET /v1/system/backup/preflight': { pg_dump_available: true } },
+    async check(page) {
       await expect(page.getByText(/^Critical checks failed/)).toBeVisible()
       await expect(page.getByRole('button', { name: 'Start Backup' })).toBeDisabled()
       await page.getByRole('tab', { name: 'System Restore' }).click()
@@ -119,74 +119,74 @@ const SPARSE: Record<string, Sparse> = {
     },
   },
   'an agent without an export preview': {
-    at: ROUTES.IMPORT_EXPORT,
-    answers: { 'GET /v1/agents/:id/export/preview': nothing },
-    async look(page) {
+    path: ROUTES.IMPORT_EXPORT,
+    responses: { 'GET /v1/agents/:id/export/preview': nothing },
+    async check(page) {
       await page.getByRole('combobox').first().click()
       await page.getByRole('option').first().click()
       await expect(page.getByRole('switch', { name: 'Context Files' })).toBeVisible()
     },
   },
   'an export preview without skills': {
-    at: `${ROUTES.IMPORT_EXPORT}?tab=skills-mcp`,
-    answers: { 'GET /v1/skills/export/preview': { total_grants: 1 } },
-    look: (page) => expect(page.getByText('No custom skills to export.')).toBeVisible(),
+    path: `${ROUTES.IMPORT_EXPORT}?tab=skills-mcp`,
+    responses: { 'GET /v1/skills/export/preview': { total_grants: 1 } },
+    check: (page) => expect(page.getByText('No custom skills to export.')).toBeVisible(),
   },
   'plans without limits': {
-    at: ROUTES.BILLING,
-    answers: { 'GET /v1/billing/plans': { plans: [{ code: 'pro', name: 'Pro' }] } },
-    async look(page) {
+    path: ROUTES.BILLING,
+    responses: { 'GET /v1/billing/plans': { plans: [{ code: 'pro', name: 'Pro' }] } },
+    async check(page) {
       await expect(page.getByRole('heading', { name: 'Pro' })).toBeVisible()
       await expect(page.getByText('maximum members')).toHaveCount(0)
     },
   },
   'a payment without bank details': {
-    at: `${ROUTES.WALLET}?topup=1`,
-    answers: { 'GET /v1/billing/config': nothing },
-    async look(page) {
-      await press(page, 'Proceed to Payment')
+    path: `${ROUTES.WALLET}?topup=1`,
+    responses: { 'GET /v1/billing/config': nothing },
+    async check(page) {
+      await click(page, 'Proceed to Payment')
       await expect(page.getByText('Transfer Content (Required)')).toBeVisible()
     },
   },
   'an import without processed rows': {
-    at: `${ROUTES.PRODUCT_CATALOG_IMPORT}?operation_id=i`,
-    answers: { 'GET /v1/product-catalog/import/:id': { id: 'i', status: 'running', total_rows: 2 } },
-    async look(page) {
+    path: `${ROUTES.PRODUCT_CATALOG_IMPORT}?operation_id=i`,
+    responses: { 'GET /v1/product-catalog/import/:id': { id: 'i', status: 'running', total_rows: 2 } },
+    async check(page) {
       await expect(page.getByText('Processed: 0 / 2 rows')).toBeVisible()
       await expect(page.getByText('0%', { exact: true })).toBeVisible()
     },
   },
   'a size without a width, and a wholesale tier without a price': {
-    at: productPath('cf-dua'),
-    answers: {
+    path: productPath('cf-dua'),
+    responses: {
       'GET /v1/product-catalog/products/:id': rowsWith('variants', {
         retail_details: { size: { length: 10, height: 5 }, wholesale_price: [{ quantity: 3 }] },
       }),
     },
-    async look(page) {
+    async check(page) {
       await expect(page.getByText('10×0×5 cm').first()).toBeVisible()
-      await press(page, '1 mức sỉ')
+      await click(page, '1 mức sỉ')
       const tiers = page.getByRole('dialog', { name: 'Manage Wholesale Price Tiers' })
-      await press(tiers, 'Add wholesale tier')
-      await press(tiers, 'Xác nhận & Lưu')
+      await click(tiers, 'Add wholesale tier')
+      await click(tiers, 'Xác nhận & Lưu')
       await expect(tiers).toBeHidden()
     },
   },
   'a product without a status': {
-    at: ROUTES.PRODUCT_CATALOG,
-    answers: { 'GET /v1/product-catalog/products': { products: [{ id: 'p', sku: 'TEA-1' }] } },
-    look: (page) => expect(page.getByRole('row', { name: /TEA-1/ })).toContainText('Draft'),
+    path: ROUTES.PRODUCT_CATALOG,
+    responses: { 'GET /v1/product-catalog/products': { products: [{ id: 'p', sku: 'TEA-1' }] } },
+    check: (page) => expect(page.getByRole('row', { name: /TEA-1/ })).toContainText('Draft'),
   },
   'a bulk update without a count of successes': {
-    at: ROUTES.PRODUCT_CATALOG,
-    answers: { 'POST /v1/product-catalog/products/bulk-activate': { status: 'partial', failed: 1 } },
-    async look(page, backend) {
+    path: ROUTES.PRODUCT_CATALOG,
+    responses: { 'POST /v1/product-catalog/products/bulk-activate': { status: 'partial', failed: 1 } },
+    async check(page, backend) {
       const activate = async () => {
         await page
           .getByRole('checkbox', { name: /^Select / })
           .nth(1)
           .check()
-        await press(page, 'Activate')
+        await click(page, 'Activate')
       }
       await activate()
       await expect(page.getByText('Updated 0/1 product')).toBeVisible()
@@ -196,9 +196,9 @@ const SPARSE: Record<string, Sparse> = {
     },
   },
   'an AI status that arrives later': {
-    at: productPath('cf-dua'),
-    answers: { 'GET /v1/product-catalog/products/:id/ai-status': nothing },
-    async look(page, backend) {
+    path: productPath('cf-dua'),
+    responses: { 'GET /v1/product-catalog/products/:id/ai-status': nothing },
+    async check(page, backend) {
       await page.getByRole('tab', { name: 'AI & Knowledge' }).click()
       await expect
         .poll(() => backend.steering.calls('GET /v1/product-catalog/products/:id/ai-status'))
@@ -209,17 +209,17 @@ const SPARSE: Record<string, Sparse> = {
     },
   },
   'possible duplicates of which one is missing': {
-    at: ROUTES.KNOWLEDGE,
-    answers: { 'GET /v1/knowledge/review': { reviews: [{ id: 'r', entity_b: { id: 'e', name: 'Tea' } }] } },
-    async look(page) {
+    path: ROUTES.KNOWLEDGE,
+    responses: { 'GET /v1/knowledge/review': { reviews: [{ id: 'r', entity_b: { id: 'e', name: 'Tea' } }] } },
+    async check(page) {
       await page.getByRole('tab', { name: 'Review' }).click()
       await expect(page.getByText('Nothing to review')).toBeVisible()
     },
   },
   'a trace without data': {
-    at: tracePath('gone'),
-    answers: { 'GET /v1/traces/:id': { spans: [] } },
-    async look(page, backend) {
+    path: tracePath('gone'),
+    responses: { 'GET /v1/traces/:id': { spans: [] } },
+    async check(page, backend) {
       await expect(page.getByText('Trace not found.')).toBeVisible()
       backend.steering.answer('GET /v1/traces/:id', nothing)
       await page.reload()
@@ -227,38 +227,38 @@ const SPARSE: Record<string, Sparse> = {
     },
   },
   'hook runs without a duration': {
-    at: hookPath('hook-destructive'),
-    answers: {
+    path: hookPath('hook-destructive'),
+    responses: {
       'hooks.test': { result: { decision: 'allow' } },
       'hooks.history': { executions: [{ id: 'e', decision: 'allow' }] },
     },
-    async look(page, backend) {
+    async check(page, backend) {
       await page.getByRole('tab', { name: 'Test' }).click()
-      await press(page, 'Run hook')
+      await click(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeVisible()
       // If this response caused an error, the previous result would stay visible.
       backend.steering.answer('hooks.test', {})
-      await press(page, 'Run hook')
+      await click(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeHidden()
       await page.getByRole('tab', { name: 'History' }).click()
       await expect(page.getByRole('cell', { name: '0ms' })).toBeVisible()
     },
   },
   'a program without a time limit': {
-    at: ROUTES.CLI_CREDENTIALS,
-    answers: { 'GET /v1/cli-credentials': rowsWith('items', { timeout_seconds: undefined }) },
-    async look(page) {
-      await press(page, /Grants/)
+    path: ROUTES.CLI_CREDENTIALS,
+    responses: { 'GET /v1/cli-credentials': rowsWith('items', { timeout_seconds: undefined }) },
+    async check(page) {
+      await click(page, /Grants/)
       await expect(page.getByRole('dialog').getByPlaceholder('30 (default)')).toBeVisible()
     },
   },
 }
 
-for (const [name, { at, answers, look }] of Object.entries(SPARSE))
+for (const [name, { path, responses, check }] of Object.entries(SPARSE))
   test(`handles ${name}`, async ({ page, backend }) => {
-    for (const [call, answer] of Object.entries(answers)) backend.steering.answer(call, answer)
-    await page.goto(at)
-    await look(page, backend)
+    for (const [call, answer] of Object.entries(responses)) backend.steering.answer(call, answer)
+    await page.goto(path)
+    await check(page, backend)
     await expect(page.getByText('Something went wrong rendering this section.')).toHaveCount(0)
     await expect(page.getByText(/\b(NaN|undefined|null)\b/)).toHaveCount(0)
   })

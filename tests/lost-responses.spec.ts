@@ -6,18 +6,18 @@ import { customerId } from '../backend/samples/customers'
 import { expectAccessible } from './accessibility'
 import { expect, settled, test } from './app'
 import { FORMS } from './forms'
-import { saveButton, write } from './forms/form'
+import { openAndFill, saveButton } from './forms/form'
 
 const dialog = (page: Page) => page.getByRole('dialog')
 const question = (page: Page) => page.getByRole('dialog', { name: 'Did your last try go through?' })
 
 for (const [name, form] of Object.entries(FORMS)) {
-  const { creates, sends = '' } = form
-  if (!creates) continue
+  const { fillRequired, request = '' } = form
+  if (!fillRequired) continue
   test(`asks before repeating a request whose response was lost: ${name}`, async ({ page, backend }) => {
-    await write(page, form, '17')
-    await creates(page)
-    backend.steering.lose(sends, { times: 1 })
+    await openAndFill(page, form, '17')
+    await fillRequired(page)
+    backend.steering.lose(request, { times: 1 })
     const send = saveButton(page, form)
     await send.click()
     await expect(page.getByText('The change may have been saved')).toBeVisible()
@@ -26,11 +26,11 @@ for (const [name, form] of Object.entries(FORMS)) {
     await expectAccessible(page)
     await page.keyboard.press('Escape')
     await expect(question(page)).toBeHidden()
-    expect(backend.steering.calls(sends)).toHaveLength(1)
+    expect(backend.steering.calls(request)).toHaveLength(1)
 
     await send.click()
     await question(page).getByRole('button', { name: 'Send Again' }).click()
-    await expect.poll(() => backend.steering.calls(sends).length).toBe(2)
+    await expect.poll(() => backend.steering.calls(request).length).toBe(2)
   })
 }
 

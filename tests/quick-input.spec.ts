@@ -20,7 +20,7 @@ import { storage } from '../backend/areas/storage'
 import { customerId } from '../backend/samples/customers'
 import type { LocalBackend } from '../backend/server'
 import { expect, settled, test } from './app'
-import { CARE, field } from './conversation'
+import { CARE, messageField } from './conversation'
 import { fillWorkspace } from './large-workspace'
 
 const button = (place: Page | Locator, name: string | RegExp) => place.getByRole('button', { name, exact: true })
@@ -39,16 +39,16 @@ test('"Send" and "Stop" replace each other, but don\'t receive each other\'s cli
   backend.stateOf(chat).pace = 1
   const calls = (method: string) => backend.steering.calls(method).length
   await page.goto(CARE)
-  await field(page).fill('go on forever')
+  await messageField(page).fill('go on forever')
   await doubleClick(page, button(page, 'Send message'))
   await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
   expect(calls('chat.abort')).toBe(0)
 
-  await field(page).fill('half a thou')
+  await messageField(page).fill('half a thou')
   await doubleClick(page, button(page, 'Stop generation'))
   await expect(page.getByText('Ready')).toBeVisible()
   await settled(page)
-  await expect(field(page)).toHaveText('half a thou')
+  await expect(messageField(page)).toHaveText('half a thou')
   expect([calls('chat.send'), calls('chat.abort')]).toEqual([1, 1])
 })
 
@@ -227,7 +227,7 @@ for (const [what, open] of Object.entries(KEYS))
     const keys = await page.context().newCDPSession(page)
     for (const key of ['Enter', 'Escape']) {
       await keys.send('Input.imeSetComposition', { text: 'việ', selectionStart: 3, selectionEnd: 3 })
-      // The input method handles the key. Only the key code 229 tells.
+      // The input method handles the key. Only the key code 229 shows that.
       await keys.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key, windowsVirtualKeyCode: 229 })
       await settled(page)
       await expect(text).toBeFocused()
@@ -310,7 +310,7 @@ for (const [what, { open, search, list, call }] of Object.entries(PICKERS))
     await expect(offered.first()).toBeVisible()
   })
 
-const press = (name: string) => (page: Page) => button(page, name).first().click()
+const clickButton = (name: string) => (page: Page) => button(page, name).first().click()
 const fill = (page: Page, label: string, text: string) =>
   page.getByLabel(label, { exact: true }).filter({ visible: true }).first().fill(text)
 const choose = async (page: Page, field: string, option: string) => {
@@ -319,7 +319,7 @@ const choose = async (page: Page, field: string, option: string) => {
 }
 
 interface Pair {
-  at: string
+  path: string
   /** Both change the same record. */
   first: (page: Page) => Promise<void>
   second: (page: Page) => Promise<void>
@@ -332,23 +332,23 @@ interface Pair {
 const coconut = (backend: LocalBackend) => backend.stateOf(products).products.find(({ sku }) => sku === 'CF-DUA')
 async function noteOnProduct(page: Page) {
   await page.getByRole('tab', { name: 'Notes' }).click()
-  await press('Chỉnh sửa')(page)
+  await clickButton('Chỉnh sửa')(page)
   await fill(page, 'Ghi chú nội bộ', 'Thaw first')
-  await press('Lưu thay đổi')(page)
+  await clickButton('Lưu thay đổi')(page)
 }
 
 const PAIRS: Record<string, Pair> = {
   'two tabs of a channel': {
-    at: channelPath('channel-lotus-club'),
+    path: channelPath('channel-lotus-club'),
     async first(page) {
       await fill(page, 'Max chat bubbles', '2')
-      await press('Save Changes')(page)
+      await clickButton('Save Changes')(page)
     },
     async second(page) {
       await page.getByRole('tab', { name: 'Groups' }).click()
       await page.getByPlaceholder('Chat ID').fill('-200')
-      await press('Add Group')(page)
-      await press('Save Groups')(page)
+      await clickButton('Add Group')(page)
+      await clickButton('Save Groups')(page)
     },
     calls: ['PUT /v1/channels/instances/:id'],
     record: (backend) =>
@@ -356,48 +356,48 @@ const PAIRS: Record<string, Pair> = {
     stored: { config: { max_chat_bubbles: 2, groups: { '-200': {} } } },
   },
   'a care sequence, switched off and edited': {
-    at: ROUTES.CUSTOMER_CARE_CAMPAIGNS,
+    path: ROUTES.CUSTOMER_CARE_CAMPAIGNS,
     first: (page) => page.getByRole('row').nth(1).getByRole('switch').click(),
     async second(page) {
       await page.getByRole('row').nth(1).getByRole('link').first().click()
       await fill(page, 'Purpose description (optional)', 'Cho khách sỉ')
-      await press('Save changes')(page)
+      await clickButton('Save changes')(page)
     },
     calls: ['PUT /v1/customer-care/campaigns/:id'],
     record: (backend) => backend.stateOf(care).campaigns[0],
     stored: { isEnabled: false, description: 'Cho khách sỉ' },
   },
   'a customer, assigned and edited': {
-    at: customerPath(customerId(0)),
+    path: customerPath(customerId(0)),
     first: (page) => choose(page, 'Assigned staff', 'Oscar Operator'),
     async second(page) {
-      await press('Edit')(page)
+      await clickButton('Edit')(page)
       await fill(page, 'Referral code', 'BANMOI')
-      await press('Save')(page)
+      await clickButton('Save')(page)
     },
     calls: ['PUT /v1/customers/:id'],
     record: (backend) => backend.stateOf(customers).customers[0],
     stored: { retail_details: { assigned_user_name: 'Oscar Operator', referral_code: 'BANMOI' } },
   },
   'dataset limits, reset and edited': {
-    at: '/ai-data/dataset-suppliers',
+    path: '/ai-data/dataset-suppliers',
     async first(page) {
       await page.getByRole('tab', { name: 'Settings' }).click()
       await fill(page, 'Max datasets per team', '70')
-      await press('Save settings')(page)
+      await clickButton('Save settings')(page)
       await expect(page.getByText('Settings saved')).toBeVisible()
-      await press('Reset to defaults')(page)
+      await clickButton('Reset to defaults')(page)
     },
     async second(page) {
       await fill(page, 'Max query rows', '90')
-      await press('Save settings')(page)
+      await clickButton('Save settings')(page)
     },
     calls: ['DELETE /v1/ai-data/settings'],
     record: (backend) => backend.stateOf(aiData).settings,
     stored: { max_datasets_per_team: 100, max_query_rows: 90 },
   },
   'a skill, made private and edited': {
-    at: ROUTES.SKILLS,
+    path: ROUTES.SKILLS,
     async first(page) {
       await page.getByRole('tab', { name: /^Custom/ }).click()
       await page.getByRole('row').filter({ hasText: 'Allergens' }).getByRole('button', { name: 'public' }).click()
@@ -405,47 +405,47 @@ const PAIRS: Record<string, Pair> = {
     async second(page) {
       await page.getByRole('row').filter({ hasText: 'Allergens' }).getByRole('button', { name: 'Edit' }).click()
       await fill(page, 'Description', 'Nuts')
-      await press('Save')(page)
+      await clickButton('Save')(page)
     },
     calls: ['PUT /v1/skills/:id'],
     record: (backend) => backend.stateOf(skills).skills.find(({ name }) => name === 'Allergens'),
     stored: { visibility: 'private', description: 'Nuts' },
   },
   'a hook, switched off and edited': {
-    at: ROUTES.HOOKS,
+    path: ROUTES.HOOKS,
     first: (page) => page.getByRole('switch').first().click(),
     async second(page) {
-      await press('Edit')(page)
+      await clickButton('Edit')(page)
       await fill(page, 'Name', 'Stop all')
-      await press('Save')(page)
+      await clickButton('Save')(page)
     },
     calls: ['hooks.toggle', 'hooks.update'],
     record: (backend) => backend.stateOf(hooks).hooks[0],
     stored: { enabled: false, name: 'Stop all' },
   },
   'a product, edited and deleted': {
-    at: '/product-catalog/cf-dua',
+    path: '/product-catalog/cf-dua',
     first: noteOnProduct,
-    second: press('Move to Trash'),
+    second: clickButton('Move to Trash'),
     calls: ['PATCH /v1/product-catalog/products/:id'],
     record: coconut,
     stored: { status: 'deleted', retail_details: { note: 'Thaw first' } },
   },
   'two cards of a product': {
-    at: '/product-catalog/cf-dua',
+    path: '/product-catalog/cf-dua',
     first: noteOnProduct,
     async second(page) {
       await page.getByRole('tab', { name: 'Information' }).click()
-      await press('Edit information')(page)
+      await clickButton('Edit information')(page)
       await fill(page, 'Brand', 'Lotus Bar')
-      await press('Save changes')(page)
+      await clickButton('Save changes')(page)
     },
     calls: ['PATCH /v1/product-catalog/products/:id'],
     record: coconut,
     stored: { brand: 'Lotus Bar', retail_details: { note: 'Thaw first' } },
   },
   'an order, confirmed and edited': {
-    at: ROUTES.ORDERS,
+    path: ROUTES.ORDERS,
     async first(page) {
       await page.getByRole('row').nth(1).getByRole('link').first().click()
       await choose(page, 'Change Status', 'Confirmed')
@@ -453,7 +453,7 @@ const PAIRS: Record<string, Pair> = {
     async second(page) {
       await page.getByRole('link', { name: 'Edit Order' }).click()
       await fill(page, 'Phone Number *', '0902')
-      await press('Save Changes')(page)
+      await clickButton('Save Changes')(page)
     },
     calls: ['PATCH /v1/orders/:id'],
     record: (backend) => backend.stateOf(orders).orders[0],
@@ -461,9 +461,9 @@ const PAIRS: Record<string, Pair> = {
   },
 }
 
-for (const [what, { at, first, second, calls, record, stored }] of Object.entries(PAIRS))
+for (const [what, { path, first, second, calls, record, stored }] of Object.entries(PAIRS))
   test(`stores both of two quick changes on a slow connection: ${what}`, async ({ page, backend }) => {
-    await page.goto(at)
+    await page.goto(path)
     let release = () => {}
     const arrival = new Promise<void>((resolve) => {
       release = resolve
@@ -480,7 +480,7 @@ for (const [what, { at, first, second, calls, record, stored }] of Object.entrie
   })
 
 /** Buttons that restore the stored values: path, request, a field edited before the click, and one edited after it. */
-const RESTORING: [button: string, at: string, call: string, before: string, meanwhile: string, tab?: string][] = [
+const RESTORE_BUTTONS: [button: string, at: string, call: string, before: string, meanwhile: string, tab?: string][] = [
   ['Refresh', '/tts', 'GET /v1/tts/config', 'Timeout (ms)', 'API Base URL'],
   [
     'Reset to defaults',
@@ -492,7 +492,7 @@ const RESTORING: [button: string, at: string, call: string, before: string, mean
   ],
 ]
 
-for (const [name, at, call, before, meanwhile, tab] of RESTORING)
+for (const [name, at, call, before, meanwhile, tab] of RESTORE_BUTTONS)
   test(`"${name}" restores the stored values, but keeps what is entered after the click`, async ({ page, backend }) => {
     await page.goto(at)
     if (tab) await page.getByRole('tab', { name: tab }).click()
@@ -500,7 +500,7 @@ for (const [name, at, call, before, meanwhile, tab] of RESTORING)
     const stored = await field(before).inputValue()
     await field(before).fill('77')
     const release = backend.steering.hold(call)
-    await press(name)(page)
+    await clickButton(name)(page)
     await field(meanwhile).fill('55')
     // A focused number field would show the typed text in any case.
     await field(meanwhile).blur()

@@ -14,7 +14,7 @@ for (let group = 0; group < GROUPS; group += 1)
     page,
     backend,
   }) => {
-    const askedBy = async (address: string) => {
+    const requestsOf = async (address: string) => {
       backend.steering.seen.length = 0
       await page.goto(address)
       await page.waitForLoadState('networkidle')
@@ -24,29 +24,31 @@ for (let group = 0; group < GROUPS; group += 1)
       await settled(page)
       return backend.steering.seen.map(({ name, address, params }) => address || `${name} ${JSON.stringify(params)}`)
     }
-    const byFrame = await askedBy(ROUTES.LOGS)
+    const sidebarRequests = await requestsOf(ROUTES.LOGS)
     const { id: tenantId } = backend.accounts.first
     const screens = (await listScreens()).filter(({ reads }) => reads)
     for (const { path, reads } of screens.filter((_, at) => at % GROUPS === group)) {
       const [pattern = ''] = [path].flat()
       const address = SCREENS[Object.values(ROUTES).indexOf(pattern as (typeof ROUTES)['CHAT'])] ?? ''
       const id = pattern.includes(':') ? (address.split('/')[2] ?? '') : ''
-      const questions = (reads?.({ id, tenantId, canManage: true, pageSize: 20 }) ?? []).map(wordsOf)
-      const asked = (await askedBy(address)).filter((one) => questions.includes(one) || !byFrame.includes(one))
-      const alike = asked.filter((one) => questions.some((question) => kindOf(question) === kindOf(one)))
+      const expected = (reads?.({ id, tenantId, canManage: true, pageSize: 20 }) ?? []).map(describeRequest)
+      const requests = (await requestsOf(address)).filter(
+        (one) => expected.includes(one) || !sidebarRequests.includes(one),
+      )
+      const alike = requests.filter((one) => expected.some((other) => endpointOf(other) === endpointOf(one)))
       // A request that the sidebar makes too is sent twice if its response arrives before the page's code.
-      const once = alike.filter((one, at) => !byFrame.includes(one) || alike.indexOf(one) === at)
-      expect.soft(once.sort(), address).toEqual(questions.sort())
+      const once = alike.filter((one, at) => !sidebarRequests.includes(one) || alike.indexOf(one) === at)
+      expect.soft(once.sort(), address).toEqual(expected.sort())
     }
   })
 
 /** Formats a prefetch request like the calls that the backend has recorded. */
-function wordsOf(question: Question): string {
-  return typeof question === 'string' ? question : `${question[0]} ${JSON.stringify(question[1] ?? {})}`
+function describeRequest(request: Question): string {
+  return typeof request === 'string' ? request : `${request[0]} ${JSON.stringify(request[1] ?? {})}`
 }
 
-function kindOf(words: string): string {
-  return words.split(/[ ?]/)[0] ?? ''
+function endpointOf(request: string): string {
+  return request.split(/[ ?]/)[0] ?? ''
 }
 
 test.describe('as a viewer', () => {
@@ -137,7 +139,7 @@ for (const [when, milliseconds] of [
   })
 
 /** Events that may happen between a prefetch and its use. `visit` opens the page and waits for the prefetch. */
-const MEANWHILE: Record<string, (page: Page, backend: LocalBackend, visit: () => Promise<void>) => Promise<unknown>> = {
+const EVENTS: Record<string, (page: Page, backend: LocalBackend, visit: () => Promise<void>) => Promise<unknown>> = {
   'another user has signed in in another tab': async (page, backend, visit) => {
     const connect = backend.steering.hold('connect')
     await visit()
@@ -176,7 +178,7 @@ const MEANWHILE: Record<string, (page: Page, backend: LocalBackend, visit: () =>
   },
 }
 
-for (const [what, happen] of Object.entries(MEANWHILE))
+for (const [what, happen] of Object.entries(EVENTS))
   test(`ignores a prefetched response when ${what}`, async ({ page, backend }) => {
     let sendPage = () => {}
     const isWanted = new Promise<void>((resolve) => {

@@ -7,7 +7,7 @@ import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 import { CARE } from './conversation'
 import { FORMS, formNamed } from './forms'
-import { expectText, isHeld, saveButton, write } from './forms/form'
+import { expectText, hasLeaveWarning, openAndFill, saveButton } from './forms/form'
 
 const PHOTO = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('backend/samples/media/latte.jpg') }
 
@@ -19,8 +19,8 @@ const ALWAYS_ANSWERED = ['connect', 'account.status', 'tenants.mine', 'GET /v1/b
 for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field)) {
   test(`keeps the input through ten minutes offline: ${name}`, async ({ page, backend }) => {
     await page.clock.install()
-    const field = await write(page, form, TYPED)
-    await expect.poll(() => isHeld(page)).toBe(!form.isQuestion)
+    const field = await openAndFill(page, form, TYPED)
+    await expect.poll(() => hasLeaveWarning(page)).toBe(!form.hasNoLeaveWarning)
     await backend.stop()
     // The screen is only hidden after several seconds offline.
     await page.clock.fastForward('00:04')
@@ -36,18 +36,18 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field
   })
 }
 
-for (const [name, form] of Object.entries(FORMS).filter(([, { isEmptied }]) => isEmptied)) {
+for (const [name, form] of Object.entries(FORMS).filter(([, { isClearedBySave }]) => isClearedBySave)) {
   test(`keeps what is typed during a save that clears the field: ${name}`, async ({ page, backend }) => {
-    const { sends = '' } = form
-    const field = await write(page, form, TYPED)
-    const release = backend.steering.hold(sends)
+    const { request = '' } = form
+    const field = await openAndFill(page, form, TYPED)
+    const release = backend.steering.hold(request)
     const button = saveButton(page, form)
     await button.click()
     await field.fill('18')
     await release()
     await expect(button).not.toHaveAttribute('aria-busy', 'true')
     await expect(field).toHaveValue('18')
-    expect(backend.steering.calls(sends)).toHaveLength(1)
+    expect(backend.steering.calls(request)).toHaveLength(1)
   })
 }
 
@@ -58,11 +58,11 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { isEmptied }]) => i
 const UNFINISHED: Record<string, { begin: (page: Page, backend: LocalBackend) => Promise<unknown>; question: string }> =
   {
     'a message in the chat': {
-      begin: (page) => write(page, formNamed('message in the chat'), TYPED),
+      begin: (page) => openAndFill(page, formNamed('message in the chat'), TYPED),
       question: 'Leave without sending?',
     },
     'a reply to a customer': {
-      begin: (page) => write(page, formNamed('reply to a customer'), TYPED),
+      begin: (page) => openAndFill(page, formNamed('reply to a customer'), TYPED),
       question: 'Leave without sending?',
     },
     'the file of a sent message': {
@@ -103,25 +103,25 @@ for (const [name, { begin, question }] of Object.entries(UNFINISHED)) {
   test(`asks before leaving the session would lose ${name}`, async ({ page, backend }) => {
     await begin(page, backend)
     const menu = page.getByRole('button', { name: /^Account menu/ })
-    const asked = page.getByRole('dialog', { name: question })
+    const warning = page.getByRole('dialog', { name: question })
     await page.getByRole('navigation').getByRole('link', { name: 'Hooks' }).click()
     await expect(page.getByRole('heading', { level: 1, name: 'Hooks' })).toBeVisible()
-    await expect.poll(() => isHeld(page)).toBe(true)
+    await expect.poll(() => hasLeaveWarning(page)).toBe(true)
 
     await menu.click()
     await page.getByRole('menuitem', { name: 'Sign out' }).click()
-    await asked.getByRole('button', { name: /^(Keep editing|Stay here)$/ }).click()
-    await expect(asked).toBeHidden()
+    await warning.getByRole('button', { name: /^(Keep editing|Stay here)$/ }).click()
+    await expect(warning).toBeHidden()
     await menu.click()
     await page.getByRole('menuitemradio', { name: 'River Books' }).click()
-    await asked.getByRole('button', { name: /leave/i }).click()
+    await warning.getByRole('button', { name: /leave/i }).click()
     await expect(menu).toContainText('River Books')
     await expect(page.getByRole('heading', { level: 1, name: 'Dashboard' })).toBeVisible()
   })
 }
 
 test('tells users that they have lost their role before they have to leave an open form', async ({ page, backend }) => {
-  const field = await write(page, formNamed('new hook'), TYPED)
+  const field = await openAndFill(page, formNamed('new hook'), TYPED)
   const lower = (role: Role) => {
     Object.assign(backend.accounts.members[0] ?? {}, { role })
     backend.dropSockets()
@@ -144,7 +144,7 @@ for (const account of ['owner', 'admin'] as const) {
     page,
     backend,
   }) => {
-    const field = await write(page, formNamed('new hook'), TYPED)
+    const field = await openAndFill(page, formNamed('new hook'), TYPED)
     backend.accounts.expireTokens()
     // The server responds like this after the password was changed elsewhere.
     backend.steering.fail('POST /v1/user-auth/refresh', { code: 'UNAUTHORIZED' })
@@ -166,7 +166,7 @@ test('signing out in one tab keeps the input of another one until the next sign-
   context,
   backend,
 }) => {
-  const field = await write(page, formNamed('new hook'), TYPED)
+  const field = await openAndFill(page, formNamed('new hook'), TYPED)
   const other = await context.newPage()
   await other.goto('/overview')
   await other.getByRole('button', { name: /^Account menu/ }).click()

@@ -1,78 +1,78 @@
 import type { Page } from '@playwright/test'
 import { agentPath, aiDataPath, careCampaignPath, inboxPath } from '../app/renderer/foundation/routes'
 import { customerWrites, inbox } from '../backend/areas/inbox'
-import { listen } from './announcements'
+import { recordAnnouncements } from './announcements'
 import { expect, test } from './app'
-import { field, OPERATIONS } from './conversation'
+import { messageField, OPERATIONS } from './conversation'
 
-async function press(page: Page, role: 'button' | 'option' | 'combobox', name: string | RegExp) {
+async function pressEnter(page: Page, role: 'button' | 'option' | 'combobox', name: string | RegExp) {
   const control = page.getByRole(role, { name }).first()
   await expect(control).toBeEnabled()
   await control.press('Enter')
 }
 
 test('an inbox, an order and an approval can be used with a screen reader alone', async ({ page, backend }) => {
-  const { heard, expectSaid } = await listen(page)
+  const { heard, expectAnnounced } = await recordAnnouncements(page)
 
   await page.goto('/customer-inbox')
   await expect(page.getByRole('main', { name: 'Inbox' })).toBeFocused()
   await expect(page.getByRole('heading', { level: 1, name: 'Inbox' })).toBeAttached()
-  await press(page, 'button', 'Awaiting reply')
-  await expectSaid(/^\d+ conversations?$/)
+  await pressEnter(page, 'button', 'Awaiting reply')
+  await expectAnnounced(/^\d+ conversations?$/)
   const complaint = page.getByRole('button', { name: /^Chị Mai - văn phòng Q1/ })
   await expect(complaint).toHaveAccessibleDescription(/^Waiting for a reply: .+\. \S/)
-  await press(page, 'button', /^Emma Carter/)
+  await pressEnter(page, 'button', /^Emma Carter/)
   await expect(page.getByRole('region', { name: 'Messages' })).toContainText('price list')
   const { state, send } = { state: backend.stateOf(inbox), send: backend.send.bind(backend) }
   customerWrites({ state, send }, 'talk-wedding', 'Is the terrace free in May?')
-  await expectSaid('Emma Carter: Is the terrace free in May?')
+  await expectAnnounced('Emma Carter: Is the terrace free in May?')
   // F6 skips all messages.
   await page.keyboard.press('F6')
   await expect(page.getByRole('heading', { name: 'Emma Carter' }).first()).toBeFocused()
   await page.keyboard.press('F6')
   await expect(page.getByRole('textbox', { name: 'Reply to customer' })).toBeFocused()
   await page.keyboard.type('It is.')
-  await press(page, 'button', 'Take over and send')
-  await expectSaid('Reply delivered to customer channel')
-  await press(page, 'button', 'Return to AI')
-  await expectSaid('Conversation returned to AI')
+  await pressEnter(page, 'button', 'Take over and send')
+  await expectAnnounced('Reply delivered to customer channel')
+  await pressEnter(page, 'button', 'Return to AI')
+  await expectAnnounced('Conversation returned to AI')
   await expect(page.getByRole('region', { name: 'Conversation detail' })).toBeFocused()
 
   await page.goto('/sessions')
   await expect(page.getByRole('row', { name: 'Running the twelve shops' })).toBeVisible()
   expect(await heard()).not.toContainEqual(expect.stringMatching(/results?$/))
   await page.getByRole('searchbox').fill('Lê Thanh Mai')
-  await expectSaid(/^[1-9]\d* results$/)
+  await expectAnnounced(/^[1-9]\d* results$/)
   await page.getByRole('searchbox').fill('nobody at all')
-  await expectSaid('0 results')
+  await expectAnnounced('0 results')
 
   await page.goto('/agents')
   await page.getByRole('searchbox').fill('barista')
-  await expectSaid('1 result')
+  await expectAnnounced('1 result')
   expect((await heard()).filter((text) => /\b1\b/.test(text))).toHaveLength(1)
 
   await page.goto('/orders')
-  await press(page, 'button', 'Next page')
-  await expectSaid(/^Page 2 of \d+$/)
+  await pressEnter(page, 'button', 'Next page')
+  await expectAnnounced(/^Page 2 of \d+$/)
   await page.goto('/orders/new')
   await page.getByRole('searchbox', { name: 'Product' }).fill('Phin filter')
   await page.getByRole('searchbox', { name: 'Product' }).press('Enter')
-  await expectSaid(/^Phin/)
-  await press(page, 'combobox', 'Variant')
-  await press(page, 'option', /-/)
-  await press(page, 'button', 'Add Product')
-  await expectSaid(/^Added: .*phin/i)
+  await expectAnnounced(/^Phin/)
+  await pressEnter(page, 'combobox', 'Variant')
+  await pressEnter(page, 'option', /-/)
+  await pressEnter(page, 'button', 'Add Product')
+  await expectAnnounced(/^Added: .*phin/i)
   await expect(page.getByRole('button', { name: 'Remove' })).toHaveAccessibleDescription(/phin/i)
 
   await page.goto(OPERATIONS)
-  await field(page).fill('plan the opening')
-  await field(page).press('Enter')
+  await messageField(page).fill('plan the opening')
+  await messageField(page).press('Enter')
   await expect(page.getByRole('main').getByRole('status').first()).toHaveText('Waiting for your approval')
-  await expectSaid('Waiting for your approval: Pay 6.1 million VNĐ to two suppliers')
+  await expectAnnounced('Waiting for your approval: Pay 6.1 million VNĐ to two suppliers')
   // The states of a run and the end of each step aren't announced.
   expect(await heard()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready|ended/))
-  await press(page, 'button', 'Approve')
-  await expectSaid('Execution task updated')
+  await pressEnter(page, 'button', 'Approve')
+  await expectAnnounced('Execution task updated')
   await expect(page.getByRole('region', { name: 'Execution task' }).last()).toBeFocused()
 })
 
@@ -101,7 +101,7 @@ test('texts in another language than the page have a lang attribute', async ({ p
 test('moves the focus to the new or opened content, and back', async ({ page }) => {
   const focused = page.locator(':focus')
   await page.goto(careCampaignPath('care-quote'))
-  await press(page, 'button', 'Add message')
+  await pressEnter(page, 'button', 'Add message')
   await expect(focused).toHaveRole('textbox')
   await expect(focused).toHaveValue('')
   await expect(page.getByRole('group', { name: /4$/ }).locator(focused)).toBeAttached()

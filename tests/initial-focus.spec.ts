@@ -4,36 +4,36 @@ import { cliCredentials } from '../backend/areas/cli-credentials'
 import { customerId } from '../backend/samples/customers'
 import { expect, settled, test } from './app'
 import { FORMS } from './forms'
-import { type Form, press } from './forms/form'
+import { click, type Form } from './forms/form'
 import { signIn } from './sign-in'
 
 /** Dialogs without a form: how to open them, and which control has the initial focus. */
-const OTHERS: Pick<Form, 'at' | 'open' | 'begins'>[] = [
-  { at: ROUTES.AGENTS, open: ['Delete'], begins: /^Type/ },
-  { at: agentPath('agent-barista'), open: ['Delete AI Assistant'], begins: /^Type/ },
-  { at: ROUTES.SKILLS, open: [/^Custom/, 'Upload'], begins: /^Click or drag/ },
-  { at: ROUTES.SKILLS, open: [/^Custom/, 'Delete'], begins: /^Type/ },
-  { at: ROUTES.CRON, open: ['Delete'], begins: 'Cancel' },
-  { at: customerPath(customerId(0)), open: ['Archive'], begins: 'Cancel' },
-  { at: ROUTES.PRODUCT_CATALOG, open: [/^Sales data sync/], begins: 'Add sync connection' },
-  { at: ROUTES.CHANNELS, open: ['Add Internal Channel'], begins: /^Telegram/ },
-  { at: ROUTES.ZALO_ACCOUNTS, open: ['Load Contacts'], begins: 'Search contacts...' },
+const OTHERS: Pick<Form, 'path' | 'open' | 'initialFocus'>[] = [
+  { path: ROUTES.AGENTS, open: ['Delete'], initialFocus: /^Type/ },
+  { path: agentPath('agent-barista'), open: ['Delete AI Assistant'], initialFocus: /^Type/ },
+  { path: ROUTES.SKILLS, open: [/^Custom/, 'Upload'], initialFocus: /^Click or drag/ },
+  { path: ROUTES.SKILLS, open: [/^Custom/, 'Delete'], initialFocus: /^Type/ },
+  { path: ROUTES.CRON, open: ['Delete'], initialFocus: 'Cancel' },
+  { path: customerPath(customerId(0)), open: ['Archive'], initialFocus: 'Cancel' },
+  { path: ROUTES.PRODUCT_CATALOG, open: [/^Sales data sync/], initialFocus: 'Add sync connection' },
+  { path: ROUTES.CHANNELS, open: ['Add Internal Channel'], initialFocus: /^Telegram/ },
+  { path: ROUTES.ZALO_ACCOUNTS, open: ['Load Contacts'], initialFocus: 'Search contacts...' },
   // The only button closes the dialog, so it doesn't get the focus.
-  { at: ROUTES.ZALO_ACCOUNTS, open: ['Sign in again'], begins: /^Login with QR/ },
-  { at: ROUTES.STORAGE, open: ['Upload'], begins: /^Drop files/ },
-  { at: inboxPath('talk-wedding'), open: ['Attach campaign'], begins: /^Nhắc lại/ },
-  { at: ROUTES.API_KEYS, open: ['Revoke'], begins: /^Type/ },
-  { at: ROUTES.CLI_CREDENTIALS, open: ['User Credentials'], begins: 'Edit' },
+  { path: ROUTES.ZALO_ACCOUNTS, open: ['Sign in again'], initialFocus: /^Login with QR/ },
+  { path: ROUTES.STORAGE, open: ['Upload'], initialFocus: /^Drop files/ },
+  { path: inboxPath('talk-wedding'), open: ['Attach campaign'], initialFocus: /^Nhắc lại/ },
+  { path: ROUTES.API_KEYS, open: ['Revoke'], initialFocus: /^Type/ },
+  { path: ROUTES.CLI_CREDENTIALS, open: ['User Credentials'], initialFocus: 'Edit' },
 ]
 
-const windows = [...Object.values(FORMS), ...OTHERS].filter(({ begins }) => begins)
+const windows = [...Object.values(FORMS), ...OTHERS].filter(({ initialFocus }) => initialFocus)
 
-for (const at of new Set(windows.map((one) => one.at)))
+for (const at of new Set(windows.map((one) => one.path)))
   test(`dialogs of ${at} set the initial focus, and don't scroll sideways`, async ({ page }) => {
     await page.goto(at)
-    for (const { open = [], begins = '' } of windows.filter((one) => one.at === at)) {
-      for (const control of open) await press(page, control)
-      await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(begins)
+    for (const { open = [], initialFocus = '' } of windows.filter((one) => one.path === at)) {
+      for (const control of open) await click(page, control)
+      await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(initialFocus)
       // No open list covers the form.
       await expect(page.getByRole('listbox')).toHaveCount(0)
       expect(await page.locator('[data-window]').evaluate(tryToScroll)).toEqual({ down: 0, sideways: 0 })
@@ -67,7 +67,7 @@ test('on touch devices a text field gets the initial focus only if it comes firs
 test('a dialog with an empty list focuses its "Add" button', async ({ page, backend }) => {
   for (const one of backend.stateOf(cliCredentials).credentials) one.users.clear()
   await page.goto('/cli-credentials')
-  await press(page, 'User Credentials')
+  await click(page, 'User Credentials')
   await expect(page.getByRole('dialog').getByRole('button', { name: /^Add/ })).toBeFocused()
 })
 
@@ -76,7 +76,7 @@ test('focuses a field that loads later, unless the user has moved the focus', as
   const name = page.getByLabel('Display name')
   const open = async () => {
     const release = backend.steering.hold('GET /v1/customers/:id')
-    await press(page, 'Edit')
+    await click(page, 'Edit')
     await expect(page.getByRole('dialog')).toBeFocused()
     return release
   }
@@ -99,7 +99,7 @@ test('a dialog whose code loads late focuses its first field, and restores the f
   const codeRequests: Route[] = []
   await page.route('**/assets/api-key-create-dialog*.js', (route) => void codeRequests.push(route))
   await page.goto('/api-keys')
-  await press(page, 'Create API Key')
+  await click(page, 'Create API Key')
   await expect(page.getByRole('dialog', { name: 'Loading' })).toBeFocused()
   for (const request of codeRequests) await request.continue()
   await expect(page.getByLabel('Name', { exact: true })).toBeFocused()
@@ -113,7 +113,7 @@ const REJECTED: Record<string, { request: string; type: (page: Page) => Promise<
     request: 'POST /v1/tenants/:id/invitations',
     async type(page) {
       await page.goto(ROUTES.ADMINISTRATION)
-      await press(page, 'Invite Member')
+      await click(page, 'Invite Member')
       await page.getByLabel('Email').fill('mai@example.com')
       return page.getByLabel('Email')
     },
@@ -122,7 +122,7 @@ const REJECTED: Record<string, { request: string; type: (page: Page) => Promise<
     request: 'PATCH /v1/product-catalog/products/:id/variants/:variantId',
     async type(page) {
       await page.goto(productPath('cf-dua'))
-      await press(page, () =>
+      await click(page, () =>
         page.getByRole('row', { name: /CF-DUA-M/ }).getByRole('button', { name: 'Sửa', exact: true }),
       )
       await page.getByRole('textbox', { name: 'Retail Price' }).fill('70000')
@@ -148,7 +148,7 @@ test('deactivating a value keeps the focus within its drawer', async ({ page }) 
   const value = page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /^Vô hiệu hóa/ }) })
   const button = value.last().getByRole('button', { name: /^Vô hiệu hóa/ })
   await button.click()
-  await press(page, 'Vô hiệu hóa')
+  await click(page, 'Vô hiệu hóa')
   await expect(page.getByRole('dialog')).toHaveCount(1)
   await expect(page.getByRole('dialog').locator('li:focus, li :focus')).toHaveCount(1)
 })

@@ -24,7 +24,7 @@ export interface WalletLedgerEntry {
   reason?: string
   /** Positive for incoming money. */
   delta_micro_vnd: number
-  /** The AI call that was paid. */
+  /** The AI call that was paid for. */
   call?: WalletCall | null
 }
 

@@ -29,7 +29,7 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
   const { t } = useTexts('agents')
   const query = useFreshRecord(useInstanceFiles(agentId, userId))
   const saveFile = useSaveUserFile(agentId, userId)
-  /** Notes that the agent has written since then. The user has to confirm before they are replaced. */
+  /** Notes that the agent has written during the edit. The user has to confirm before they are replaced. */
   const replacement = useDialog<string>()
   const stored = notesIn(query.data)
   const text = draft?.text ?? stored

@@ -89,7 +89,7 @@ export function dollarsToCents(dollars: number | undefined): number | null {
 
 /**
  * Adds empty lists for `deny` and `alsoAllow`, so that a merge compares their entries. Otherwise it could allow a tool
- * that another user has just denied. `allow` stays undefined, which means that every tool is allowed.
+ * that another user has just denied. `allow` gets no empty list: without it, every tool is allowed.
  */
 export function policyInForm({ deny = [], alsoAllow = [], ...policy }: ToolsConfig): ToolsConfig {
   return { ...policy, deny, alsoAllow }

@@ -154,8 +154,8 @@ export function useCatalogImport() {
     action: useCatalogMutation({
       async send({ operationId, action }: { operationId: string; action: 'cancel' | 'retry' }, { http }) {
         await http.post(`${IMPORT}/${pathSegment(operationId)}/${action}`, {})
-        // A retry of a few rows may be finished at once. The operation is refetched first, and then the rows that
-        // failed again.
+        // Refetches the operation before its failed rows. In parallel, the rows could still be those of the previous
+        // attempt, because a retry of a few rows ends quickly.
         await cache.invalidateQueries({ queryKey: importOperation(operationId) })
       },
       stale: [all],

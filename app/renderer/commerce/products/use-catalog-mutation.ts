@@ -41,7 +41,7 @@ export function catalogErrorToast(heading: CatalogToast) {
   ]
 }
 
-/** The `writes` key of all mutations that change a product. */
+/** The `writes` key of mutations that change a single product. */
 export function productRecord(productId: string): QueryKey {
   return ['product', productId]
 }

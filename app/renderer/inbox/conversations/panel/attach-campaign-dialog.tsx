@@ -21,8 +21,8 @@ export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampa
   const campaigns = useCareCampaigns(open)
   const offered = campaigns.data?.filter(({ isEnabled }) => isEnabled) ?? []
   const [chosen, setChosen] = useState<string>()
-  // If another user disables the selected campaign, nothing is selected. Otherwise the first
-  // one could be attached by mistake.
+  // If another user disables the selected campaign, nothing is selected. Otherwise the first one could be attached by
+  // mistake.
   const chosenId = (chosen ? offered.find(({ id }) => id === chosen) : offered[0])?.id
 
   function apply(campaignId: string) {

@@ -7,7 +7,7 @@ import { DialogFooter } from '@/foundation/ui/dialog'
 
 interface OrderFormProps {
   /** The error above the fields; empty for none. */
-  problem: string
+  error: string
   label: string
   isOrdering: boolean
   disabled?: boolean
@@ -17,7 +17,7 @@ interface OrderFormProps {
 }
 
 /** The form of every dialog that creates a payment order: an error, the dialog's own fields, and the buttons. */
-export function OrderForm({ problem, label, isOrdering, disabled, onSubmit, onCancel, children }: OrderFormProps) {
+export function OrderForm({ error, label, isOrdering, disabled, onSubmit, onCancel, children }: OrderFormProps) {
   const { t } = useTexts('billing')
   return (
     <form
@@ -28,9 +28,9 @@ export function OrderForm({ problem, label, isOrdering, disabled, onSubmit, onCa
         if (!isOrdering) onSubmit()
       }}
     >
-      {problem && (
+      {error && (
         <Alert variant="destructive" icon={<CircleAlert />}>
-          <AlertDescription>{problem}</AlertDescription>
+          <AlertDescription>{error}</AlertDescription>
         </Alert>
       )}
       {children}

@@ -12,14 +12,14 @@ interface OrderingOptions {
 
 /** Creates an order from a form, then opens the payment dialog. Errors are shown in the form. */
 export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
-  const [problem, setProblem] = useState('')
+  const [error, setError] = useState('')
   const [ordered, setOrdered] = useState<PaymentOrderResponse>()
   const [isPaying, setPaying] = useState(false)
 
   const create = useCreatePaymentOrder()
 
   function order(request: CreatePaymentOrderRequest) {
-    setProblem('')
+    setError('')
     return create.run(request).then(
       (answer) => {
         setOrdered(answer)
@@ -27,15 +27,15 @@ export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
         setPaying(true)
       },
       // After a lost response the order may exist. A toast has already explained that.
-      (failure) => setProblem(failure instanceof LostAnswer ? '' : failedText),
+      (failure) => setError(failure instanceof LostAnswer ? '' : failedText),
     )
   }
 
   return {
     order,
     isOrdering: create.isRunning,
-    problem,
-    setProblem,
+    error,
+    setError,
     /** Props for `PaymentOrderDialog`. */
     payment: { open: isPaying, onOpenChange: setPaying, orderResponse: ordered },
   }

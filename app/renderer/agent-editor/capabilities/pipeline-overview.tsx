@@ -28,9 +28,9 @@ export function PipelineOverview() {
           <span className="font-normal text-muted-foreground text-xs">{t('pipeline.loopNote')}</span>
         </h4>
         <ol className="mt-3 flex flex-col items-stretch gap-1.5 sm:flex-row">
-          {STEPS.map(([step, Icon], place) => (
+          {STEPS.map(([step, Icon], index) => (
             <Fragment key={step}>
-              {place > 0 && (
+              {index > 0 && (
                 <li aria-hidden className="flex items-center justify-center text-muted-foreground">
                   <ChevronRight className="size-3.5 max-sm:rotate-90" />
                 </li>

@@ -58,7 +58,7 @@ function SkillList({ agentId, skills, filter }: { agentId: string; skills: Agent
   )
 }
 
-const VISIBILITY_LOOKS: Record<string, BadgeVariant> = { public: 'success', internal: 'secondary' }
+const VISIBILITY_VARIANTS: Record<string, BadgeVariant> = { public: 'success', internal: 'secondary' }
 
 function SkillRow({ agentId, skill }: { agentId: string; skill: AgentSkill }) {
   const { t, tOr } = useTexts('agents')
@@ -68,7 +68,7 @@ function SkillRow({ agentId, skill }: { agentId: string; skill: AgentSkill }) {
       title={skill.name}
       details={
         <>
-          <Badge variant={VISIBILITY_LOOKS[skill.visibility] ?? 'outline'}>
+          <Badge variant={VISIBILITY_VARIANTS[skill.visibility] ?? 'outline'}>
             {tOr(`skills:visibility.${skill.visibility}`, skill.visibility)}
           </Badge>
           {skill.is_system && <Badge variant="info">{t('detail.skills.system')}</Badge>}

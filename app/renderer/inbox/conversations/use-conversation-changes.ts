@@ -8,7 +8,7 @@ import type { CustomerInput } from '@/inbox/customers/use-customer-changes'
 import { type Customer, customerEndpoint, customerKeys, loadCustomer } from '@/inbox/customers/use-customers'
 import { CONVERSATIONS_PATH } from './conversations-path'
 import type { InboxConversation } from './inbox-conversation'
-import { replyGone } from './pane/reply-drafts'
+import { waitUntilSent } from './pane/reply-drafts'
 
 const INBOX = [queryKeys.customerInbox.all]
 const INBOX_AND_CUSTOMERS = [queryKeys.customerInbox.all, customerKeys.all]
@@ -24,7 +24,7 @@ export function useReturnToAi(conversationId: string) {
     send: async (_, { http }) => {
       // Waits for a reply that is being sent. If it arrived later, it would hand the conversation back to the staff,
       // and nobody would answer the customer.
-      if (!(await replyGone(conversationId))) throw new Error(t('toast.returnWithoutReply'))
+      if (!(await waitUntilSent(conversationId))) throw new Error(t('toast.returnWithoutReply'))
       await http.post(`${conversationPath(conversationId)}/return-to-ai`, {})
     },
     stale: INBOX,

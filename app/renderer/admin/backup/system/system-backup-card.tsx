@@ -27,7 +27,7 @@ export function SystemBackupCard({ backup, isBlocked }: SystemBackupCardProps) {
   const [excludeFiles, setExcludeFiles] = useState(false)
   // An empty archive could be mistaken for a backup.
   const isEmpty = excludeDb && excludeFiles
-  const problem = backup.isCutShort ? t('backup.cutShort') : backup.error?.detail
+  const error = backup.isCutShort ? t('backup.cutShort') : backup.error?.detail
 
   return (
     <Card className="max-w-3xl">
@@ -61,9 +61,9 @@ export function SystemBackupCard({ backup, isBlocked }: SystemBackupCardProps) {
         </div>
         {isBlocked && <p className="text-sm text-warning">{t('backup.waitsForRestore')}</p>}
         {backup.status !== 'idle' && <ProgressStepList steps={backup.steps} elapsed={backup.elapsed} />}
-        {problem && (
+        {error && (
           <Alert tone={backup.isCutShort ? 'warning' : 'danger'} icon={<CircleAlert />}>
-            <AlertDescription>{problem}</AlertDescription>
+            <AlertDescription>{error}</AlertDescription>
           </Alert>
         )}
       </CardContent>

@@ -23,7 +23,7 @@ interface SubscriptionDialogProps {
 export function SubscriptionDialog({ open, onOpenChange, plan, period, onSuccess }: SubscriptionDialogProps) {
   const { t } = useTexts('billing')
   const { data: config } = useBillingConfig()
-  const { order, isOrdering, problem, payment } = useOrdering({
+  const { order, isOrdering, error, payment } = useOrdering({
     failedText: t('subscription.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
@@ -45,7 +45,7 @@ export function SubscriptionDialog({ open, onOpenChange, plan, period, onSuccess
           <PaymentClosedNotice />
         ) : (
           <OrderForm
-            problem={problem}
+            error={error}
             label={t('subscription.proceedPayment')}
             isOrdering={isOrdering}
             onSubmit={() => order({ type: 'subscription', plan_code: plan.code, period })}

@@ -33,7 +33,7 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
   const [name, setName] = useState('')
   const [code, setCode] = useState('pro')
   const [period, setPeriod] = useState<BillingPeriod>('monthly')
-  const { order, isOrdering, problem, setProblem, payment } = useOrdering({
+  const { order, isOrdering, error, setError, payment } = useOrdering({
     failedText: t('workspacePurchase.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
@@ -43,8 +43,8 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
 
   function submit() {
     const workspace_name = name.trim()
-    if (!workspace_name) return setProblem(t('workspacePurchase.nameRequired'))
-    if (!plan) return setProblem(t('workspacePurchase.planRequired'))
+    if (!workspace_name) return setError(t('workspacePurchase.nameRequired'))
+    if (!plan) return setError(t('workspacePurchase.planRequired'))
     void order({ type: 'workspace_purchase', workspace_name, plan_code: plan.code, period })
   }
 
@@ -61,7 +61,7 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
           <PaymentClosedNotice />
         ) : (
           <OrderForm
-            problem={problem}
+            error={error}
             label={t('workspacePurchase.payAndCreate')}
             isOrdering={isOrdering}
             disabled={!name.trim()}

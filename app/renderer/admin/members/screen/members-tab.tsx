@@ -22,8 +22,8 @@ export function MembersTab() {
   const query = useMembers()
   const [search, setSearch] = useState('')
   const invitation = useDialog()
-  const isMeant = searchTexts(search)
-  const matches = (member: TenantUser) => isMeant(member.user_id, nameOfMember(member))
+  const matchesSearch = searchTexts(search)
+  const matches = (member: TenantUser) => matchesSearch(member.user_id, nameOfMember(member))
 
   return (
     <div className="flex flex-col gap-4">

@@ -56,8 +56,8 @@ function headOf(head: Fields, named: Fields, sections: Fields): AgentArchiveMani
 }
 
 function sectionsOf(value: Fields, hasConfig: boolean): Fields {
-  const held = Object.entries(LISTS).filter(([field]) => Array.isArray(value[field]) && value[field].length > 0)
-  return { agent_config: hasConfig, ...Object.fromEntries(held.map(([, section]) => [section, true])) }
+  const filled = Object.entries(LISTS).filter(([field]) => Array.isArray(value[field]) && value[field].length > 0)
+  return { agent_config: hasConfig, ...Object.fromEntries(filled.map(([, section]) => [section, true])) }
 }
 
 function isFilled(value: unknown): value is Fields {

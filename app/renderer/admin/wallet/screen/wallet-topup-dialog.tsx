@@ -26,7 +26,7 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
   const minimum = minimumTopup(config)
   const [amount, setAmount] = useState<number | undefined>(100_000)
   const isEnough = amount !== undefined && amount >= minimum
-  const { order, isOrdering, problem, setProblem, payment } = useOrdering({
+  const { order, isOrdering, error, setError, payment } = useOrdering({
     failedText: t('topup.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
@@ -34,8 +34,8 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
 
   function changeAmount(entered: number | undefined) {
     setAmount(entered)
-    if (!entered) setProblem(t('topup.invalidAmount'))
-    else setProblem(entered < minimum ? tooSmall : '')
+    if (!entered) setError(t('topup.invalidAmount'))
+    else setError(entered < minimum ? tooSmall : '')
   }
 
   return (
@@ -53,11 +53,11 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
           </PaymentClosedNotice>
         ) : (
           <OrderForm
-            problem={problem}
+            error={error}
             label={t('topup.submit')}
             isOrdering={isOrdering}
             disabled={!isEnough}
-            onSubmit={() => (isEnough ? order({ type: 'wallet_topup', amount_vnd: amount }) : setProblem(tooSmall))}
+            onSubmit={() => (isEnough ? order({ type: 'wallet_topup', amount_vnd: amount }) : setError(tooSmall))}
             onCancel={() => onOpenChange(false)}
           >
             <QuickPicks
@@ -65,7 +65,7 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
               value={amount}
               onChange={(pick) => {
                 setAmount(pick)
-                setProblem('')
+                setError('')
               }}
             />
             <MoneyField

@@ -38,7 +38,7 @@ export function orderFormSchema(order: Order | undefined, hasPendingLine: boolea
 /** The paths of the fields that contain an invalid or negative number. */
 export function invalidNumbers(values: OrderFormValues, currency: string): string[] {
   const { lines, shipment_fee, shipping_amount, discount, amount_paid } = values
-  const figures = {
+  const numbers = {
     ...Object.fromEntries(
       lines.flatMap((line, index) =>
         (['quantity', 'unit_price', 'discount'] as const).map((name) => [`lines.${index}.${name}`, line[name]]),
@@ -55,5 +55,5 @@ export function invalidNumbers(values: OrderFormValues, currency: string): strin
     surchargeText: readMoney(values.surchargeText, currency) ?? 0,
     taxText: readMoney(values.taxText, currency) ?? 0,
   }
-  return Object.entries(figures).flatMap(([path, figure]) => (figure >= 0 ? [] : path))
+  return Object.entries(numbers).flatMap(([path, value]) => (value >= 0 ? [] : path))
 }

@@ -53,10 +53,10 @@ export function VariantPicker(props: VariantPickerProps) {
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
     if (!data || isPlaceholderData) return
     const isCode = (code: string | null | undefined) => !!code && isTyped(search, code)
-    const meant = data.products.filter(
+    const exactMatches = data.products.filter(
       ({ sku, variants }) => isCode(sku) || variants.some((one) => isCode(one.variant_sku) || isCode(one.barcode)),
     )
-    const [first, ...others] = meant.length > 0 ? meant : data.products
+    const [first, ...others] = exactMatches.length > 0 ? exactMatches : data.products
     if (others.length > 0) return openList(others.length + 1)
     if (!first) return
     // Keeps a product that the user has chosen since then.

@@ -5,7 +5,7 @@ import type { Product } from '../product'
 /** Counts the loaded products, which depend on the search and the status filter. */
 export function ProductCounters({ products }: { products: Product[] | undefined }) {
   const { t } = useTexts('product-catalog')
-  const count = (isMeant: (product: Product) => boolean) => products?.filter(isMeant).length ?? '—'
+  const count = (matches: (product: Product) => boolean) => products?.filter(matches).length ?? '—'
   const attention = count(({ readiness }) => !readiness.ready)
   return (
     <ul className="flex flex-wrap items-center gap-x-4 gap-y-1 text-muted-foreground text-sm tabular-nums [&>li>b]:font-medium [&>li>b]:text-foreground">

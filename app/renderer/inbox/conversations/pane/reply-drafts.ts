@@ -44,7 +44,7 @@ export function attachToDraft(conversationId: string, files: File[]) {
 /**
  * Waits for a reply that is being sent. Resolves with false if sending failed, and with true at once if there is none.
  */
-export function replyGone(conversationId: string): Promise<boolean> {
+export function waitUntilSent(conversationId: string): Promise<boolean> {
   return new Promise((resolve) => {
     if (draftFor(conversationId).state !== 'sending') return resolve(true)
     const stop = useReplyDrafts.subscribe(() => {

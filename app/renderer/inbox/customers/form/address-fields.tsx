@@ -33,7 +33,7 @@ export function AddressFields({ rows, onChange }: AddressFieldsProps) {
             placeholder={label}
             value={row[name]}
             onChange={({ target }) =>
-              onChange(rows.map((one, place) => (place === index ? { ...one, [name]: target.value } : one)))
+              onChange(rows.map((one, position) => (position === index ? { ...one, [name]: target.value } : one)))
             }
           />
         )

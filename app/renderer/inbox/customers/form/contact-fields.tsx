@@ -23,7 +23,7 @@ export function ContactFields({ kind, rows, onChange }: ContactFieldsProps) {
   const { t } = useTexts('customers')
   const texts = KINDS[kind]
   const change = (index: number, changes: Partial<Rows[number]>) =>
-    onChange(rows.map((row, place) => (place === index ? { ...row, ...changes } : row)))
+    onChange(rows.map((row, position) => (position === index ? { ...row, ...changes } : row)))
   return (
     <EntryList
       title={t(texts.title)}

@@ -101,5 +101,5 @@ export function addEntry<Entry extends { is_default: boolean }>(entries: Entry[]
 }
 
 export function makeDefault<Entry extends { is_default: boolean }>(entries: Entry[], index: number): Entry[] {
-  return entries.map((entry, place) => ({ ...entry, is_default: place === index }))
+  return entries.map((entry, position) => ({ ...entry, is_default: position === index }))
 }

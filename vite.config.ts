@@ -11,7 +11,7 @@ const buildFolder = resolve(process.env.BUILD_DIR ?? 'build')
 
 export default defineConfig({
   root: 'app/renderer',
-  // A separate cache for each checkout and build folder, because they may share linked packages. It must be inside of
+  // A separate cache for each checkout and build folder, because they may share linked packages. It must be inside
   // node_modules, so that plugins don't treat its files as our own code.
   cacheDir: resolve('node_modules/.vite', buildFolder.replace(/\W+/g, '-')),
   // The packages may be linked from another checkout.

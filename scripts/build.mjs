@@ -6,7 +6,7 @@ import { join } from 'node:path'
 
 const FOLDER = join(process.env.BUILD_DIR ?? 'build', 'dashboard')
 const SETTINGS = ['package.json', 'package-lock.json', 'tsconfig.json', 'vite.config.ts']
-// Inside of the build, so that it is deleted with it.
+// Inside the build, so that it is deleted with it.
 const HASH_FILE = join(FOLDER, '.sources')
 
 const sources = hashSources()

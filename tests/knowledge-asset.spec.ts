@@ -16,7 +16,7 @@ test('adds a file of a conversation to the knowledge base once', async ({ page, 
   await expect(add).toBeVisible()
   // Opening a conversation doesn't fetch the sources.
   expect(backend.steering.calls('GET /v1/knowledge/sources')).toHaveLength(0)
-  // Without the list of sources, nobody knows whether the file has been added before.
+  // The list of sources shows whether the file was added before. Without it, the dialog must not open.
   const reads = () => backend.steering.calls('GET /v1/knowledge/sources').length
   backend.steering.fail('GET /v1/knowledge/sources', { code: 'INTERNAL', message: 'no list' })
   await add.click()

@@ -120,7 +120,7 @@ for (const [name, { begin, question }] of Object.entries(UNFINISHED)) {
   })
 }
 
-test('tells users that they have lost their role before they have to leave an open form', async ({ page, backend }) => {
+test('notifies users whose role was lowered before they have to leave an open form', async ({ page, backend }) => {
   const field = await openAndFill(page, formNamed('new hook'), TYPED)
   const lower = (role: Role) => {
     Object.assign(backend.accounts.members[0] ?? {}, { role })

@@ -18,7 +18,10 @@ import './shell/all-styles'
 
 void start()
 
-/** Not a top-level `await`: it would cause a deadlock, because the code of the first screen imports from this file. */
+/**
+ * Not a top-level `await`, which would cause a deadlock: this function waits for the code of the first screen, and that
+ * code imports modules from the same chunk as this file.
+ */
 async function start() {
   const clients = startClients()
   const router = createRouter()

@@ -7,7 +7,7 @@ import { MarkdownRenderer } from '@/markdown/markdown-renderer'
 import { longAnswer } from './answer'
 import '@/foundation/ui/theme.css'
 
-/** The renderers to compare. The other two have no plugins, which would make them slower. */
+/** The renderers to compare. The two libraries run without plugins, which would make them slower. */
 const RENDERERS: Record<string, ComponentType<{ text: string }>> = {
   dashboard: ({ text }) => <MarkdownRenderer content={text} />,
   streamdown: ({ text }) => <Streamdown>{text}</Streamdown>,

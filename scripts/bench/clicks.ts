@@ -14,7 +14,7 @@ type Find = (page: Page) => Locator
  * lead to it.
  */
 const CLICKS: [name: string, path: string, ...clicks: Find[]][] = [
-  ['the menu of the account, which draws little', '/overview', button(/^Account menu/)],
+  ['the account menu, which renders little', '/overview', button(/^Account menu/)],
   ['another screen', '/overview', (page) => page.getByRole('link', { name: 'Orders', exact: true })],
   ['a new conversation with an agent', '/chat', button('Barista Guide')],
   [

@@ -98,7 +98,7 @@
     // A dialog itself must not scroll, but focusing an element below its edge would scroll it.
     const below = area.scrollHeight - area.clientHeight
     if (isWindow && below > 1) found.push(`a dialog with ${below} px below its edge`)
-    // Otherwise focusing such an element could scroll the whole screen out of view.
+    // Focusing an element outside of its scroll container could scroll the whole screen out of view.
     const loose = [...area.querySelectorAll('*')].find(isLoose)
     if (loose) found.push(`positioned outside of its scroll container, which lacks "relative": ${loose.outerHTML}`)
     const heading = isWindow && area.querySelector('h1, h2')

@@ -42,7 +42,7 @@ export function useChannels(tenantId?: string | null, enabled = true) {
     /** Also true while there is no connection before the first load. */
     loading: query.isPending || query.isFetching,
     error: query.error ? getErrorMessage(query.error) : undefined,
-    /** Resolves when the health has been refetched or that has failed. Does nothing while offline. */
+    /** Resolves once the health has been refetched, even if that failed. Does nothing while offline. */
     async refresh(): Promise<void> {
       if (ws.isAway) return
       void names.refetch()

@@ -12,8 +12,8 @@ const WorkspaceSelection = lazyWithReload(() => import('./sign-in/workspace-sele
 const AccountNotice = lazyWithReload(() => import('./sign-in/account-notice'), 'AccountNotice')
 
 /**
- * Renders its children once the user is signed in, has a workspace and is connected; until then, the step that is
- * missing. When a session expires, the children stay mounted but hidden, so that the same user finds them unchanged
+ * Renders its children once the user is signed in, has a workspace and is connected. Until then it shows the next step
+ * to complete. When a session expires, the children stay mounted but hidden, so that the same user finds them unchanged
  * after signing in again. Another user gets new ones.
  */
 export function AdmissionGate({ children }: { children: ReactNode }) {

@@ -9,8 +9,8 @@ import { startLanguage } from '@/foundation/texts/start-language'
 export interface FirstFiles {
   styles: string
   /**
-   * The code of each screen, by the pattern of its path; the first match counts. Screens in the entry chunk aren't
-   * listed.
+   * The code of each screen, by the pattern of its path; the first match counts. Screens in the entry chunk need no
+   * further files, so their list is empty.
    */
   screens: [pattern: string, files: string[]][]
   startTexts: { en: string[]; vi: string[] }
@@ -22,9 +22,9 @@ declare const FIRST_FILES: FirstFiles | undefined
 // This script is inlined into the HTML document and runs before all other code. Keep it small, including its imports.
 //
 // It makes a first visit fast by loading in parallel: it opens the gateway's socket and preloads all files that the URL
-// needs, which the build lists (`scripts/html-head.ts`). Once connected, the screen's `prefetch` requests are sent
-// (`prefetch-first-screen.ts`). Code that isn't needed yet, such as that of closed dialogs, loads after the screen's
-// content. `npm run bench slow-line` shows which request waits for which.
+// needs, which the build lists (`scripts/html-head.ts`). The screen's `prefetch` requests don't wait for
+// its code (`prefetch-first-screen.ts`). Code that isn't needed yet, such as that of closed dialogs, loads after the
+// screen's content. `npm run bench slow-line` shows which request waits for which.
 
 // Sets the theme first, so that a dark page never flashes white.
 const { theme } = stateIn(STORAGE_KEYS.UI)

@@ -13,7 +13,8 @@ export function fadeSplash() {
 }
 
 /**
- * Call it after the first render. If the screen still waits for the server, the splash image fades out after 800 ms.
+ * Removes the splash image once it has faded out. Call it after the first render: if the screen still waits for the
+ * server, the image fades out after 800 ms.
  */
 export function removeSplash() {
   setTimeout(() => {

@@ -55,7 +55,7 @@ export function buildDeliveryLookupCurlSample(deliveriesUrl: string): string {
   ].join('\n')
 }
 
-/** A channel's URLs. The first two are empty until the channel is saved. */
+/** The inbound and the deliveries URL are empty until the channel is saved. */
 interface ApiChatEndpoints {
   channelId?: string
   inboundUrl: string

@@ -48,8 +48,8 @@ async function loadChannel(http: HttpClient, id: string): Promise<ChannelInstanc
 }
 
 /**
- * Updates a channel. The argument is a function that gets the stored channel and returns the fields to change. It needs
- * the latest version, because the server replaces `config` as a whole.
+ * Updates a channel. The mutation takes a function that gets the stored channel and returns the fields to change. It
+ * needs the latest version, because the server replaces `config` as a whole.
  */
 export function useUpdateChannel(id: string) {
   const { t } = useTexts('channels')

@@ -8,7 +8,10 @@ interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | '
   onChange: (origins: string[]) => void
 }
 
-/** Websites, one per line or separated by commas. The text isn't normalized before the user leaves the field. */
+/**
+ * Websites, one per line or separated by commas. `onChange` gets their origins immediately, but the field shows
+ * the typed text until it loses the focus.
+ */
 export function OriginsInput({ value, onChange, ...control }: OriginsInputProps) {
   const [typed, setTyped] = useState<string>()
   const origins = Array.isArray(value) ? value.filter((one) => typeof one === 'string') : []

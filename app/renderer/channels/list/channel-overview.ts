@@ -19,7 +19,7 @@ export function byUrgency(instances: ChannelInstance[], statuses: Record<string,
 export function countChannels(channels: ListedChannel[]) {
   return {
     healthy: channels.filter(({ instance, status }) => instance.enabled && isHealthy(status)).length,
-    attention: channels.filter(({ instance, status }) => !instance.enabled || isIll(status)).length,
+    attention: channels.filter(({ instance, status }) => !instance.enabled || isFailing(status)).length,
     agents: new Set(channels.map(({ instance }) => instance.agent_id).filter(Boolean)).size,
   }
 }
@@ -28,7 +28,7 @@ function isHealthy(status: ListedChannel['status']) {
   return status?.state === 'healthy' || (!!status?.running && !status.failure_kind)
 }
 
-function isIll(status: ListedChannel['status']) {
+function isFailing(status: ListedChannel['status']) {
   return status?.state === 'failed' || status?.state === 'degraded'
 }
 

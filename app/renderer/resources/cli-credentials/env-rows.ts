@@ -86,7 +86,7 @@ const envSchemaWith = (isRight: (name: string) => boolean) =>
 
 export const envSchema = envSchemaWith(isEnvName)
 
-/** A user's variables may have any name. Otherwise a stored one could prevent saving. */
+/** A user's variables may have any name. Otherwise a stored variable with an unusual name would block every save. */
 export const userEnvSchema = envSchemaWith(() => true)
 
 /** Whether the name of a variable suggests that its value is secret. */

@@ -8,7 +8,7 @@ import { LeaveQuestion } from '@/foundation/leaving/leave-question'
  * because React Router supports only one blocker at a time.
  */
 export function PageGuard() {
-  // A blocked navigation accepts one answer, and none once another navigation has completed.
+  // A blocked navigation can be continued or cancelled only once, and not after another navigation has completed.
   const isOpen = useRef(false)
   const move = useBlocker(({ currentLocation, nextLocation }) => {
     isOpen.current =

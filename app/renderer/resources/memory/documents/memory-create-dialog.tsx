@@ -91,7 +91,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   const query = useMemoryDocuments({ agentId: form.values.agentId || undefined })
   /** A document that would replace another one, until the user confirms it. */
   const [replacement, setReplacement] = useState<DocumentValues>()
-  /** The document that was created although indexing it failed. Creating it again replaces no other document. */
+  /** The name of a document that was created, although indexing it failed. A retry may replace it without asking. */
   const [written, setWritten] = useState<string>()
   const [hasFailed, setFailed] = useState(false)
 

@@ -20,7 +20,7 @@ export function useFreshRecord<Data>(query: UseQueryResult<Data>) {
   async function fetchLatest() {
     const previousUpdate = query.dataUpdatedAt
     let result = await refetch()
-    // An optimistic update cancels running fetches. The result is then still the old data, so fetch again.
+    // A mutation that updates the cache cancels running fetches. The result is then still the old data, so fetch again.
     while (result.isSuccess && result.dataUpdatedAt === previousUpdate) result = await refetch()
     setFirstFetch((now) => (now === 'done' || result.isSuccess ? 'done' : 'failed'))
   }

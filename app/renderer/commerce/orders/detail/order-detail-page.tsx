@@ -34,9 +34,8 @@ export function OrderDetailPage() {
 function OrderDetail({ order }: { order: Order }) {
   const { t } = useTexts('orders')
   const navigate = useNavigate()
-  const change = useUpdateOrderStatus()
   const [isDeleting, setDeleting] = useState(false)
-  const isFinal = isTerminalOrderStatus(order.status) && !change.isRunning
+  const isFinal = isTerminalOrderStatus(order.status)
   return (
     <div className="flex flex-col gap-5">
       <RecordHeader
@@ -56,7 +55,7 @@ function OrderDetail({ order }: { order: Order }) {
             )}
           </>
         }
-        controls={isFinal ? <FinalNotice /> : <StatusChoice order={order} change={change} />}
+        controls={isFinal ? <FinalNotice /> : <StatusChoice order={order} />}
         actions={
           !isFinal && (
             <>
@@ -96,8 +95,9 @@ function OrderDetail({ order }: { order: Order }) {
   )
 }
 
-function StatusChoice({ order, change }: { order: Order; change: ReturnType<typeof useUpdateOrderStatus> }) {
+function StatusChoice({ order }: { order: Order }) {
   const { t } = useTexts('orders')
+  const change = useUpdateOrderStatus()
   return (
     <Select value={order.status} onValueChange={(status) => status !== order.status && change.start({ order, status })}>
       <SelectTrigger aria-label={t('detail.changeStatus')} className="w-48">

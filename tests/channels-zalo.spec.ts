@@ -78,6 +78,11 @@ test('connects a new account and allows its friends to write', async ({ page, ba
   await expect(dialog(page)).toContainText('Authenticate — Zalo Personal')
   await page.keyboard.press('Escape')
   await expect(dialog(page)).toContainText('Configure — Zalo Personal', { timeout: 20_000 })
+  // A typed id that isn't on the list yet is an unsaved edit.
+  await dialog(page).getByLabel('Allowed Users').pressSequentially('88')
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Keep editing' }).click()
+  await dialog(page).getByRole('button', { name: 'Remove: 88' }).click()
   await dialog(page).getByPlaceholder('Search contacts...').fill('trần')
   await dialog(page).getByText('Trần Quốc Bảo').click()
   await expect(dialog(page).getByText('Friends (1)')).toBeVisible()

@@ -85,7 +85,7 @@ const texts = {
     required: 'This is needed.',
     format: "This can't be read.",
     date: 'The date is incomplete.',
-    notInList: "This isn't on the list yet: add it, or empty the field.",
+    notInList: "This isn't on the list yet: press Enter to add it, or empty the field.",
     number: 'Enter a number like 1500 or 12.5.',
     amount: "This amount can't be read. Write it like 150000.",
     wholeNumber: 'Enter a whole number like 1500.',

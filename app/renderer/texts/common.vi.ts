@@ -85,7 +85,7 @@ const texts: SameTexts<typeof english> = {
     required: 'Vui lòng nhập mục này.',
     format: 'Không đọc được nội dung này.',
     date: 'Ngày chưa nhập đủ.',
-    notInList: 'Mục này chưa có trong danh sách: hãy thêm vào, hoặc xóa trống ô.',
+    notInList: 'Mục này chưa có trong danh sách: hãy nhấn Enter để thêm, hoặc xóa trống ô.',
     number: 'Vui lòng nhập một số như 1500 hoặc 12,5.',
     amount: 'Không đọc được số tiền này. Hãy viết như 150000.',
     wholeNumber: 'Vui lòng nhập số nguyên như 1500.',

@@ -1,8 +1,9 @@
 import { CircleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { Form } from '@/foundation/form/form'
+import { useForm } from '@/foundation/form/use-form'
 import { useHoldWindow } from '@/foundation/leaving/use-hold-window'
-import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -62,25 +63,28 @@ interface ConfigStepProps {
 function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
   const { t } = useTexts('channel-create')
   const update = useUpdateChannel(channel.id)
-  const [values, setValues] = useState<FieldValues>({})
-  useUnsavedWarning(Object.keys(values).length > 0)
+  const form = useForm<FieldValues>(undefined, {})
   const wizard = CHANNEL_WIZARDS[channel.channel_type]
-  useHoldWindow(update.isRunning)
   const [refusal, setRefusal] = useState('')
-  const save = () => {
+
+  async function save(values: FieldValues) {
     setRefusal('')
-    update
-      .run((stored) => ({ config: writeConfig(stored.config, values) }))
-      .then(onClose, (failure: unknown) => setRefusal(getChangeFailure(failure)))
+    try {
+      await update.run((stored) => ({ config: writeConfig(stored.config, values) }))
+    } catch (failure) {
+      setRefusal(getChangeFailure(failure))
+      throw failure
+    }
   }
+
   return (
-    <>
+    <Form form={form} onSubmit={save} onSaved={onClose}>
       {wizard && (
         <wizard.ConfigStep
           instanceId={channel.id}
           isSignedIn={isSignedIn}
-          values={values}
-          onChange={(key, value) => setValues((now) => ({ ...now, [key]: value }))}
+          values={form.values}
+          onChange={(key, value) => form.change({ [key]: value })}
         />
       )}
       <DialogFooter>
@@ -89,13 +93,13 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
             <AlertDescription>{refusal}</AlertDescription>
           </Alert>
         )}
-        <Button type="button" variant="outline" disabled={update.isRunning} onClick={onClose}>
+        <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('skip')}
         </Button>
-        <Button type="button" waits={update.isRunning} onClick={save}>
-          {update.isRunning ? t('common:saving') : t('common:done')}
+        <Button type="submit" waits={form.isSaving}>
+          {form.isSaving ? t('common:saving') : t('common:done')}
         </Button>
       </DialogFooter>
-    </>
+    </Form>
   )
 }

@@ -164,21 +164,21 @@ test('a reply and a deletion during a long disconnection are reported as failed 
   expect(backend.steering.seen.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
 })
 
-/** Requests that are pending when the connection is lost: the first load of a screen, and a refetch after an event. */
+/** Requests that are pending when the connection is lost: the first one of a page, or a refetch after an event. */
 const LOADING = [
   { at: ROUTES.CONTACTS, call: 'GET /v1/contacts' },
   { at: ROUTES.CUSTOMER_INBOX, call: 'GET /v1/customer-inbox/conversations', event: 'customer_inbox.updated' },
 ]
 
 for (const { at, call, event } of LOADING)
-  test(`repeats a request that was interrupted by a long disconnection: ${at}`, async ({ page, backend }) => {
+  test(`repeats a request that a long disconnection has interrupted: ${at}`, async ({ page, backend }) => {
     await page.clock.install()
     let isDown = false
     let fail = () => {}
     const failed = new Promise<void>((resolve) => {
       fail = resolve
     })
-    // A request that was sent while offline may fail only after the reconnect.
+    // A request that was sent while offline may fail only once the network is back.
     await page.route(`**${call.slice(4)}?*`, (route) => (isDown ? failed.then(() => route.abort()) : route.fallback()))
     const hold = () => backend.steering.hold(call)
     if (!event) hold()

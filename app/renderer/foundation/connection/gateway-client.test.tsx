@@ -47,12 +47,12 @@ afterEach(() => {
 afterAll(() => backend.stop())
 
 /** Lets real network events continue until the condition is true. */
-async function until(holds: () => boolean) {
+async function until(condition: () => boolean) {
   for (let turns = 0; turns < 20_000; turns += 1) {
-    if (holds()) return
+    if (condition()) return
     await turn()
   }
-  throw new Error(`Never came true: ${holds}`)
+  throw new Error(`Never came true: ${condition}`)
 }
 
 async function openConnectedTab(account = 'admin', workspace?: string): Promise<Tab> {

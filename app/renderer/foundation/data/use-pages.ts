@@ -55,8 +55,8 @@ export function usePages<Page extends LoadedPage<unknown>>(options: PagesOptions
   const total = query.data?.total ?? 0
   const totalPages = Math.max(1, Math.ceil(total / pageSize))
 
-  const isVanished = !query.isPlaceholderData && query.data?.items.length === 0 && total > 0 && page > 1
-  if (isVanished) goTo(Math.min(totalPages, page - 1))
+  const isPastEnd = !query.isPlaceholderData && query.data?.items.length === 0 && total > 0 && page > 1
+  if (isPastEnd) goTo(Math.min(totalPages, page - 1))
 
   return {
     query,

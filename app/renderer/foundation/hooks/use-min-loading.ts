@@ -5,16 +5,16 @@ import { useEffect, useState } from 'react'
  * response is fast.
  */
 export function useMinLoading(loading: boolean, minimum = 600): boolean {
-  const [isHeld, setIsHeld] = useState(loading)
+  const [isExtended, setExtended] = useState(loading)
 
   useEffect(() => {
     if (loading) {
-      setIsHeld(true)
+      setExtended(true)
       return
     }
-    const timer = setTimeout(() => setIsHeld(false), minimum)
+    const timer = setTimeout(() => setExtended(false), minimum)
     return () => clearTimeout(timer)
   }, [loading, minimum])
 
-  return loading || isHeld
+  return loading || isExtended
 }

@@ -46,22 +46,22 @@ interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
 export function Button(given: ButtonProps) {
   const { variant, size, waits, disabled, ref, className, onClick, onBlur, children, ...props } = given
   const { isWaiting, waitFor } = useWaiting()
-  const known = useKnownPress()
+  const trackClick = useKnownPress()
   const isBusy = waits || isWaiting
   // A click may disable the button itself, such as "Next" on the last page. It only becomes `disabled` when the focus
   // leaves it, because disabled elements lose the focus.
   const [hasFocus, setHasFocus] = useState(false)
   const isOff = disabled && hasFocus
 
-  function press(event: MouseEvent<HTMLButtonElement>) {
+  function handleClick(event: MouseEvent<HTMLButtonElement>) {
     if (isBusy || disabled || (event.detail > 1 && hasStarted)) return event.preventDefault()
-    const result: unknown = known(() => onClick?.(event))
+    const result: unknown = trackClick(() => onClick?.(event))
     hasStarted = result instanceof Promise
     waitFor(result)
     setHasFocus(event.currentTarget === document.activeElement)
   }
 
-  function leave(event: FocusEvent<HTMLButtonElement>) {
+  function handleBlur(event: FocusEvent<HTMLButtonElement>) {
     setHasFocus(false)
     onBlur?.(event)
   }
@@ -77,8 +77,8 @@ export function Button(given: ButtonProps) {
       data-off={isOff || undefined}
       // `disabled` would remove the focus.
       aria-disabled={isBusy || isOff || props['aria-disabled']}
-      onClick={press}
-      onBlur={leave}
+      onClick={handleClick}
+      onBlur={handleBlur}
     >
       {isBusy && <DelayedSpinner />}
       {children}

@@ -50,15 +50,15 @@ export function useChoiceList(options: ChoiceListOptions) {
   const id = useId()
   const popup = useRef<HTMLDivElement>(null)
   const [isWanted, setWanted] = useState(false)
-  const [lastHighlighted, setMarked] = useState(-1)
+  const [lastHighlighted, setLastHighlighted] = useState(-1)
   const isOpen = isWanted && isFilled
-  const highlighted = isOpen && lastHighlighted < count ? lastHighlighted : -1
+  const requested = isOpen && lastHighlighted < count ? lastHighlighted : -1
   // While new options are loading, none of them can be chosen yet.
-  const marked = areOld ? -1 : highlighted
+  const highlighted = areOld ? -1 : requested
 
-  function open(mark = -1) {
+  function open(index = -1) {
     setWanted(true)
-    setMarked(mark)
+    setLastHighlighted(index)
   }
 
   function close() {
@@ -68,7 +68,7 @@ export function useChoiceList(options: ChoiceListOptions) {
 
   function choose(index: number) {
     onChoose(index)
-    if (staysOpen) setMarked(-1)
+    if (staysOpen) setLastHighlighted(-1)
     else close()
   }
 
@@ -83,11 +83,11 @@ export function useChoiceList(options: ChoiceListOptions) {
       else move(event.key === 'ArrowDown' ? 1 : -1)
       return true
     }
-    if (event.key === 'Enter' && highlighted >= 0) {
+    if (event.key === 'Enter' && requested >= 0) {
       event.preventDefault()
       // The user wants an option, not the typed text, even if the new options are still loading.
-      if (marked >= 0) {
-        onChoose(marked)
+      if (highlighted >= 0) {
+        onChoose(highlighted)
         close()
       }
       return true
@@ -102,10 +102,10 @@ export function useChoiceList(options: ChoiceListOptions) {
 
   function move(step: 1 | -1) {
     // Highlights the first of the options that are still loading.
-    if (areOld) return setMarked(0)
-    const start = marked === -1 ? current : marked
+    if (areOld) return setLastHighlighted(0)
+    const start = highlighted === -1 ? current : highlighted
     const next = start === -1 && step === -1 ? count - 1 : (start + step + count) % count
-    setMarked(next)
+    setLastHighlighted(next)
     popup.current?.querySelectorAll('[role=option]')[next]?.scrollIntoView({ block: 'nearest' })
   }
 
@@ -130,11 +130,11 @@ export function useChoiceList(options: ChoiceListOptions) {
       'aria-expanded': isOpen,
       'aria-controls': isOpen ? id : undefined,
       'aria-autocomplete': 'list',
-      'aria-activedescendant': marked >= 0 ? `${id}-${marked}` : undefined,
+      'aria-activedescendant': highlighted >= 0 ? `${id}-${highlighted}` : undefined,
       autoComplete: 'off',
       spellCheck: false,
     } as const,
-    list: { id, popup, field, areOld, marked, mark: setMarked, choose },
+    list: { id, popup, field, areOld, highlighted, highlight: setLastHighlighted, choose },
   }
 }
 
@@ -205,9 +205,9 @@ export function Choice({ list, index, isCurrent, className, children }: ChoicePr
       id={`${list.id}-${index}`}
       role="option"
       aria-selected={isCurrent}
-      data-highlighted={index === list.marked || undefined}
+      data-highlighted={index === list.highlighted || undefined}
       className={cn(LAYER_ITEM, className)}
-      onPointerMove={() => list.mark(index)}
+      onPointerMove={() => list.highlight(index)}
       onClick={(event) => {
         event.stopPropagation()
         list.choose(index)

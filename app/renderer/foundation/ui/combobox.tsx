@@ -76,8 +76,8 @@ export function Combobox({
   const chosen = options.find((option) => option.value === value)
   const text = typed ?? chosen?.displayLabel ?? chosen?.label ?? value
 
-  const isMeant = searchTexts(typed ?? '')
-  const matching = filtered ? options : options.filter(({ value, label, alias }) => isMeant(value, label, alias))
+  const matchesSearch = searchTexts(typed ?? '')
+  const matching = filtered ? options : options.filter(({ value, label, alias }) => matchesSearch(value, label, alias))
   const custom = (typed ?? value).trim()
   const offersCustom =
     allowCustom && custom !== '' && !options.some((one) => one.value === custom || one.label === custom)

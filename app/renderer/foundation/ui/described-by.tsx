@@ -21,7 +21,7 @@ export function useDescribedBy({
   return [own, !isNamed && id].filter(Boolean).join(' ') || undefined
 }
 
-let pressedId: string | undefined
+let clickedId: string | undefined
 
 /**
  * Returns a function that runs a click handler. Mutations that the handler starts can name the row or card in their
@@ -29,17 +29,17 @@ let pressedId: string | undefined
  */
 export function useKnownPress() {
   const { id } = use(Title)
-  return <Result,>(press: () => Result): Result => {
-    pressedId = id
+  return <Result,>(handler: () => Result): Result => {
+    clickedId = id
     try {
-      return press()
+      return handler()
     } finally {
-      pressedId = undefined
+      clickedId = undefined
     }
   }
 }
 
 /** Returns the title of the row or card whose click handler is running, if any. */
 export function titleOfPressed(): string | undefined {
-  return document.getElementById(pressedId ?? '')?.textContent?.trim()
+  return document.getElementById(clickedId ?? '')?.textContent?.trim()
 }

@@ -11,7 +11,7 @@ export function LastingTab({ value, children }: { value: string; children: React
   const [wasOpened, setOpened] = useState(false)
   return (
     <TabsContent value={value} keepMounted={wasOpened}>
-      <Opened tell={setOpened} />
+      <Opened onOpened={setOpened} />
       <ErrorBoundary>
         <AfterPress>{children}</AfterPress>
       </ErrorBoundary>
@@ -19,7 +19,7 @@ export function LastingTab({ value, children }: { value: string; children: React
   )
 }
 
-function Opened({ tell }: { tell: (isOpened: true) => void }) {
-  useEffect(() => tell(true), [tell])
+function Opened({ onOpened }: { onOpened: (isOpened: true) => void }) {
+  useEffect(() => onOpened(true), [onOpened])
   return null
 }

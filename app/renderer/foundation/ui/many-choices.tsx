@@ -22,8 +22,8 @@ export function ManyChoices<Item>({ items, textOf, onSearch, children }: ManyCho
   const { t } = useTexts('common')
   const [text, setText] = useState('')
   if (items.length <= MAX_WITHOUT_SEARCH) return children(items)
-  const isMeant = searchTexts(text)
-  const matching = items.filter((item) => isMeant(textOf(item)))
+  const matchesSearch = searchTexts(text)
+  const matching = items.filter((item) => matchesSearch(textOf(item)))
   const shown = matching.slice(0, MAX_WITHOUT_SEARCH)
   return (
     <div className="flex flex-col gap-2">

@@ -38,7 +38,7 @@ export function RowActions({ actions }: RowActionsProps) {
 function ActionMenu({ actions }: { actions: RowAction[] }) {
   const { t } = useTexts('common')
   const { isWaiting, waitFor } = useWaiting()
-  const known = useKnownPress()
+  const trackClick = useKnownPress()
   return (
     <DropdownMenu>
       <DropdownMenuTrigger
@@ -52,7 +52,7 @@ function ActionMenu({ actions }: { actions: RowAction[] }) {
             key={label}
             variant={destructive ? 'destructive' : 'default'}
             disabled={!!disabledReason}
-            onClick={() => waitFor(known(onSelect))}
+            onClick={() => waitFor(trackClick(onSelect))}
           >
             <Icon />
             <span className="min-w-0">

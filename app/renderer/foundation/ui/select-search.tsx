@@ -65,12 +65,12 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
   const input = useRef<HTMLInputElement>(null)
   const box = useRef<HTMLDivElement>(null)
   const [text, setText] = useState('')
-  const [marked, setMarked] = useState(-1)
-  const isMeant = searchTexts(text)
+  const [highlighted, setHighlighted] = useState(-1)
+  const matchesSearch = searchTexts(text)
   // The server has matched its results. But the chosen option and the empty one are always in the list, so they are
   // filtered here.
   const isFound = (option: SelectOption) => searching && option.value.trim() && option.value !== value
-  const matching = options.filter((one) => isFound(one) || isMeant(textOf(one.label)))
+  const matching = options.filter((one) => isFound(one) || matchesSearch(textOf(one.label)))
   const chosen = matching.find((option) => option.value === value)
   // The chosen option is listed first until the user searches.
   const others = text.trim() || !chosen ? matching : [chosen, ...matching.filter((option) => option !== chosen)]
@@ -90,15 +90,15 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
       trigger.current?.focus()
       return onClose()
     }
-    if (event.key === 'Enter') searching?.isOld || choose(shown[marked])
-    else if (event.key === 'ArrowDown') mark(marked < last ? marked + 1 : 0)
-    else if (event.key === 'ArrowUp') mark(marked > 0 ? marked - 1 : last)
+    if (event.key === 'Enter') searching?.isOld || choose(shown[highlighted])
+    else if (event.key === 'ArrowDown') highlight(highlighted < last ? highlighted + 1 : 0)
+    else if (event.key === 'ArrowUp') highlight(highlighted > 0 ? highlighted - 1 : last)
     else return
     event.preventDefault()
   }
 
-  function mark(index: number) {
-    setMarked(index)
+  function highlight(index: number) {
+    setHighlighted(index)
     box.current?.querySelectorAll('[role=option]')[index]?.scrollIntoView({ block: 'nearest' })
   }
 
@@ -122,7 +122,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
         aria-expanded
         aria-controls={`${id}-list`}
         aria-autocomplete="list"
-        aria-activedescendant={marked >= 0 ? `${id}-${marked}` : undefined}
+        aria-activedescendant={highlighted >= 0 ? `${id}-${highlighted}` : undefined}
         autoComplete="off"
         spellCheck={false}
         placeholder={t('searchPlaceholder')}
@@ -131,7 +131,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
           setText(event.target.value)
           searching?.onSearch(event.target.value.trim())
           // Enter chooses the first match.
-          setMarked(event.target.value.trim() ? 0 : -1)
+          setHighlighted(event.target.value.trim() ? 0 : -1)
           box.current?.scrollTo(0, 0)
         }}
         onKeyDown={handleKey}
@@ -155,9 +155,9 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
               aria-selected={option === chosen}
               aria-disabled={option.disabled}
               data-disabled={option.disabled || undefined}
-              data-highlighted={index === marked || undefined}
+              data-highlighted={index === highlighted || undefined}
               className={cn(LAYER_ITEM, 'relative pr-8')}
-              onPointerMove={() => setMarked(index)}
+              onPointerMove={() => setHighlighted(index)}
               onClick={() => choose(option)}
             >
               <span className="wrap-anywhere flex min-w-0 items-center gap-2">{option.label}</span>

@@ -117,8 +117,8 @@ function isSamePlace(one: MouseEvent, other: MouseEvent): boolean {
  * Whether the target is in a row that may have replaced the clicked one. Forms are exempt, because nothing in them is
  * lost before it is saved.
  */
-function isInPlaceOfRow(target: EventTarget | null, former: Element | undefined): boolean {
-  const row = former?.closest(ROW)
+function isInPlaceOfRow(target: EventTarget | null, previous: Element | undefined): boolean {
+  const row = previous?.closest(ROW)
   return !!row && !row.isConnected && target instanceof Element && !!target.closest(ROW) && !target.closest('form')
 }
 

@@ -18,7 +18,7 @@ interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 
  */
 export function Switch({ size = 'default', checked, waits, className, onCheckedChange, ...props }: SwitchProps) {
   const { isWaiting, waitFor } = useWaiting()
-  const known = useKnownPress()
+  const trackClick = useKnownPress()
   const [chosen, setChosen] = useState(false)
   const isBusy = waits || isWaiting
   return (
@@ -30,7 +30,7 @@ export function Switch({ size = 'default', checked, waits, className, onCheckedC
       aria-busy={isBusy || undefined}
       onCheckedChange={(next) => {
         setChosen(next)
-        waitFor(known(() => onCheckedChange?.(next)))
+        waitFor(trackClick(() => onCheckedChange?.(next)))
       }}
       className={cn(
         'relative inline-flex shrink-0 items-center rounded-full bg-input p-0.5 transition-colors',

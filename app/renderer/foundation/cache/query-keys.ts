@@ -25,7 +25,7 @@ export const queryKeys = {
   skills: { all: ['skills'] },
   traces: {
     all: ['traces'],
-    // Not a part of `all`: a trace can be large, and is refetched only if it has changed itself.
+    // Not below `all`: a trace can be large, so it must not be refetched with every change of the lists.
     details: ['trace'],
     detail: (id: Id) => ['trace', id ?? ''],
   },

@@ -49,7 +49,10 @@ export function lost(): never {
  */
 const PROXY_ERRORS = [502, 503, 504]
 
-/** The error message of a failed response, which may be JSON or plain text. Empty for an HTML page of a proxy. */
+/**
+ * Returns the error message of a failed response, which may be JSON or plain text. Empty for an HTML page. Throws a
+ * `LostResponseError` if a proxy reports that the backend didn't respond.
+ */
 export async function refusalOf(response: Response): Promise<string> {
   const text = (await response.text().catch(lost)).trim()
   const failure = failureOf(response, text)

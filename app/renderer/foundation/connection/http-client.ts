@@ -70,7 +70,7 @@ export class HttpClient {
     return response.catch(unlessGone)
   }
 
-  /** Sends a form with files. Until it is sent, the user is warned before leaving the page. */
+  /** Sends a form with files. Until the upload is finished, signing out or closing the tab needs a confirmation. */
   upload<T = unknown>(path: string, form: FormData): Promise<T> {
     // macOS splits accented letters in file names into two characters. The server would treat them as different names.
     for (const [field, value] of [...form])

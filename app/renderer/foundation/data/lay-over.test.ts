@@ -86,14 +86,14 @@ const CASES: [title: string, base: unknown, edited: unknown, stored: unknown, me
     [step('Hello', 90), step('How was it', 600), step('Bye', 900)],
   ],
   [
-    'two lines of one variant: one is removed here, the other is edited by another user',
+    'removes one of two lines of a variant, and keeps the edit of another user in the other one',
     [line('v', 1, 0), line('v', 5, 100)],
     [line('v', 5, 100)],
     [line('v', 1, 0), line('v', 6, 100)],
     [line('v', 6, 100)],
   ],
   [
-    'two equal lines: each user removes one, and one is left',
+    'keeps one of two equal lines if each user has removed one',
     [line('v', 1, 100), line('v', 1, 100)],
     [line('v', 1, 100)],
     [line('v', 1, 100)],

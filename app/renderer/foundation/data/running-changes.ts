@@ -15,8 +15,10 @@ interface Click<Input> {
 
 /**
  * Runs a mutation without `useMutation`, which can't choose the scope by the input. A second click with the same input
- * as the latest one gets the result of the running mutation. `change` awaits `ready` before it sends anything: it
- * resolves to whether an earlier mutation has changed the record since the click.
+ * as the latest one gets the result of the running mutation.
+ *
+ * `change` has to await `ready()` before it sends anything. That returns whether an earlier mutation has changed the
+ * record since the click.
  */
 export function runInTurn<Input, Result>(
   cache: QueryClient,

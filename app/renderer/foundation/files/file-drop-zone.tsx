@@ -21,7 +21,7 @@ export function FileDropZone({ onDrop, hint, className, children }: FileDropZone
       {isOver && (
         <div
           className="absolute inset-0 z-30 flex flex-col items-center justify-center gap-3 bg-background/75 p-6 backdrop-blur-sm"
-          // The pointer moves only when nothing is dragged any more: a leave was missed, as when its element vanished.
+          // Browsers send no pointer events during a drag. So it has ended, but without a `dragleave` event.
           onPointerMove={end}
         >
           <div className="pointer-events-none absolute inset-3 rounded-xl border-2 border-brand-border border-dashed" />

@@ -3,8 +3,8 @@ import { byKey, layOver, type Together } from '@/foundation/data/lay-over'
 import { rowKey, withRowKey, withRowKeys } from '@/foundation/data/row-keys'
 
 /**
- * The user's edits of a record that may change on the server at the same time. All functions but `mergeForSave` return
- * the next draft:
+ * The user's edits of a record that may change on the server at the same time. Drafts are immutable: each of these
+ * functions returns the next one, except `mergeForSave`.
  *
  *   setValues         the user edits the form
  *   syncStored        the record was refetched: fields without edits show the new values
@@ -101,7 +101,8 @@ export function forget<Values>(draft: Draft<Values>, until: Values, linkedFields
 }
 
 /**
- * Returns the values with which the user's edits are compared after a lost response. For each field, the stored value is
+ * Returns the values with which the user's edits are compared after a lost response. For each field, the stored
+ * value is
  * - the sent one: the save has succeeded. Restoring the previous value is a new edit now.
  * - the previous one: the save has not been stored (yet).
  * - another one: it comes from another user, and the user's edit is kept.

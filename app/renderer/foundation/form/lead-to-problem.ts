@@ -1,8 +1,8 @@
 import { focusQuietly } from '@/foundation/hooks/use-field-visit'
 
 /**
- * Scrolls to the first error message and focuses the first invalid field. Settings that aren't within a `Form` are
- * found in the topmost dialog or, without one, on the page.
+ * Scrolls to the first error message, expands the sections around it, and focuses the first invalid field. Settings
+ * that aren't within a `Form` are found in the topmost dialog or, without one, on the page.
  */
 export function leadToProblem(formId: string) {
   const containers = document.querySelectorAll<HTMLElement>('body, [role=dialog]')

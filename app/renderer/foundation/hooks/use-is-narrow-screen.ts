@@ -5,7 +5,10 @@ export function useIsNarrowScreen(): boolean {
   return useMediaQuery('(max-width: 767.98px)')
 }
 
-/** Whether controls have touch size, under the same conditions as the `pointer-coarse:` styles. */
+/**
+ * Whether controls may have touch size. It is true on touch devices, where the `pointer-coarse:` styles apply, and in
+ * narrow windows.
+ */
 export function useIsForFingers(): boolean {
   return useMediaQuery('(pointer: coarse), (max-width: 767.98px)')
 }

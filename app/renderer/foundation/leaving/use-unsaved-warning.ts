@@ -15,7 +15,8 @@ interface UnsavedOptions {
 
 /**
  * Asks for confirmation before the user leaves the page, reloads it or closes the tab with unsaved edits. Within a
- * `Dialog` it also asks before the user dismisses it. The dialog's own buttons close it without a confirmation.
+ * `Dialog` it also asks when the user dismisses it by Escape, the close button or a click outside. Buttons that close
+ * the dialog themselves, such as "Cancel", need no confirmation.
  *
  * Each component registers its own edits: `useUnsavedWarning(text !== stored)`. A screen that keeps its edits across
  * several paths passes their common path as `keptUnder`.

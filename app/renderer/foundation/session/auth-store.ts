@@ -167,7 +167,7 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
       setConnected: ({ tenant, ...membership }) => {
         const { pairing, ...state } = get()
         if (pairing) storeCredentials({ ...credentialsOf(state), senderID: pairing.senderId })
-        // The server may have connected another workspace than the chosen one, which then becomes the chosen one.
+        // If the server has connected to another workspace than the chosen one, that one is chosen from now on.
         const chosen = get().tenantSelected
           ? { tenantId: tenant.id, tenantName: tenant.name, tenantSlug: tenant.slug }
           : {}

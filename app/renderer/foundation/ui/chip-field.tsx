@@ -42,7 +42,7 @@ export interface SuggestingProps extends ChipFieldProps {
 
 /**
  * A field for a list of texts, shown as chips. Enter and comma add the typed text. Leaving the field adds it too,
- * unless there are suggestions: then the text may only have been a search.
+ * unless the field has suggestions (`heading`): then the text may only have been a search.
  */
 export function ChipField(props: SuggestingProps) {
   const {

@@ -51,7 +51,7 @@ export function useFocusReturn<Kind extends HTMLElement>(ref?: Ref<Kind>): RefCa
 export function useFocusAfterSave(isSaving: boolean) {
   useLayoutEffect(() => {
     if (!isSaving) return
-    // The browser only removes the focus in the next frame.
+    // Still the disabled field: the browser removes its focus only in the next frame.
     const field = document.activeElement
     return () => queueMicrotask(() => field instanceof HTMLElement && isNowhere() && focusQuietly(field))
   }, [isSaving])

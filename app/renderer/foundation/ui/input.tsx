@@ -39,7 +39,7 @@ export function Input({ verbatim, className, ...props }: InputProps) {
   )
 }
 
-/** Their text is trimmed anyway, and isn't a value yet. */
+/** The roles and types of search fields. Searches ignore whitespace at the ends, so their text isn't cleaned. */
 const SEARCHES = ['search', 'combobox']
 
 /**

@@ -20,8 +20,8 @@ interface RenameFormProps {
 }
 
 /**
- * Replaces a title while the user renames it. The form stays open if saving fails, or if the user goes on typing while
- * it runs.
+ * Replaces a title while the user renames it. The form stays open if saving fails, or if the user edits the name
+ * during the save.
  */
 export function RenameForm(props: RenameFormProps) {
   const { value, label, placeholder, maxLength, rename, savesWhenLeft, onClose } = props

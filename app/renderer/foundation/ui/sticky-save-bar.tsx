@@ -18,7 +18,7 @@ interface StickySaveBarProps {
   form?: 'footer' | 'floating'
 }
 
-/** For the last bar of a long form. In low windows it isn't sticky, because it would cover the fields. */
+/** For a bar at the end of a long form. In low windows it isn't sticky, because it would cover the fields. */
 export const STICKY_FOOTER = 'tall:sticky bottom-0 z-20 border-border border-t bg-background py-3'
 
 /**

@@ -31,7 +31,7 @@ export function Textarea({ grows, ref, className, ...props }: TextareaProps) {
 
 /**
  * For browsers without `field-sizing`. The height is measured on a copy: if the field itself shrank, even for a moment,
- * the page would scroll.
+ * the content next to it would scroll.
  */
 function fitToText(field: HTMLTextAreaElement) {
   if (CSS.supports('field-sizing', 'content')) return

@@ -181,14 +181,14 @@ function sizeText(size: number | undefined): string | undefined {
 
 function useArrowKeys(previous: (() => void) | undefined, next: (() => void) | undefined) {
   useEffect(() => {
-    function press(event: KeyboardEvent) {
+    function handleKeyDown(event: KeyboardEvent) {
       // In a media player the arrow keys seek.
       if (event.target instanceof HTMLMediaElement) return
       if (event.key === 'ArrowLeft') previous?.()
       if (event.key === 'ArrowRight') next?.()
     }
     // Capture the event, because the dialog stops the propagation of arrow keys.
-    document.addEventListener('keydown', press, true)
-    return () => document.removeEventListener('keydown', press, true)
+    document.addEventListener('keydown', handleKeyDown, true)
+    return () => document.removeEventListener('keydown', handleKeyDown, true)
   }, [previous, next])
 }

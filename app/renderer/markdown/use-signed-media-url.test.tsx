@@ -21,10 +21,10 @@ afterEach(() => {
 
 test('keeps the URL of an image when only its signature changes', async () => {
   const shown: (string | undefined)[] = []
-  let address = '/v1/media/proxy/cup?ft=a'
-  const picture = runDataHook(() => shown.push(useSignedMediaUrl(address)))
+  let url = '/v1/media/proxy/cup?ft=a'
+  const picture = runDataHook(() => shown.push(useSignedMediaUrl(url)))
   const show = (next: string) => {
-    address = next
+    url = next
     return act(async () => picture.render())
   }
 

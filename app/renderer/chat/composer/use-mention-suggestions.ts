@@ -12,10 +12,10 @@ export function useMentionSuggestions(agentId?: string, sessionKey?: string) {
   async function listWorkspace(): Promise<WorkspaceEntry[]> {
     if (!agentId) return []
     const request = { agentId, ...(sessionKey && { chatId: sessionKey }) }
-    const answer = await ws
+    const response = await ws
       .call<{ files?: WorkspaceEntry[] } | null>('agents.workspace.list', request)
       .catch((reason) => console.error('Failed to fetch workspace suggestions', reason))
-    return answer?.files ?? []
+    return response?.files ?? []
   }
 
   return async function loadMentionSuggestions(query: string): Promise<WorkspacePickerItem[]> {

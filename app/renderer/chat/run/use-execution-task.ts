@@ -33,8 +33,8 @@ export function useExecutionTask(taskId: string) {
         loadAll(
           async (request) => {
             const params = { taskId, ...request }
-            const answer = await ws.call<{ events?: ExecutionTaskEvent[] } | null>('execution.tasks.events', params)
-            return { items: answer?.events ?? [] }
+            const response = await ws.call<{ events?: ExecutionTaskEvent[] } | null>('execution.tasks.events', params)
+            return { items: response?.events ?? [] }
           },
           ({ eventId }) => eventId,
           100,

@@ -34,9 +34,9 @@ export function readGrowingMarkdown(
   let growing = new GrowingMarkdown(maxCharacters)
   return (text) => {
     if (text.startsWith(growing.text) && !UNUSUAL.test(text.slice(growing.text.length))) return growing.read(text)
-    const usual = text.replace(/\r\n?/g, '\n').replaceAll('\0', '\uFFFD')
-    if (!usual.startsWith(growing.text)) growing = new GrowingMarkdown(maxCharacters)
-    return growing.read(usual)
+    const normalized = text.replace(/\r\n?/g, '\n').replaceAll('\0', '\uFFFD')
+    if (!normalized.startsWith(growing.text)) growing = new GrowingMarkdown(maxCharacters)
+    return growing.read(normalized)
   }
 }
 

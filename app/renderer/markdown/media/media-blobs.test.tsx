@@ -51,10 +51,10 @@ test('aborts a download when another workspace is chosen', async () => {
     const { signal } = init as RequestInit
     return new Promise((_resolve, reject) => signal?.addEventListener('abort', () => reject(signal.reason)))
   })
-  const former = fetchMediaBlobUrl(signed('a'))
+  const previous = fetchMediaBlobUrl(signed('a'))
   useAuthStore.getState().chooseTenant('river-books')
   await expect(fetchMediaBlobUrl(signed('b'))).resolves.toMatch(/^blob:/)
-  await expect(former).resolves.toBe(signed('a'))
+  await expect(previous).resolves.toBe(signed('a'))
 })
 
 test('returns the original URL if the file cannot be downloaded', async () => {

@@ -11,12 +11,12 @@ export const SCREENS: Screen[] = [
       ['status'],
       ['quota.usage'],
       '/v1/traces?limit=8&offset=0',
-      ...(canManage ? questionsOfAdmins(tenantId) : []),
+      ...(canManage ? adminRequests(tenantId) : []),
     ],
   },
 ]
 
-function questionsOfAdmins(tenantId: string): Question[] {
+function adminRequests(tenantId: string): Question[] {
   return [
     ['cron.list', { includeDisabled: true }],
     ['channels.status', { tenant_id: tenantId }],

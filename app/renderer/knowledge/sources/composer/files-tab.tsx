@@ -29,7 +29,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
   )
   // Ignore the preview of a previous selection.
   const preview = isEqual(previewWorkspace.asked?.for, chosen) ? previewWorkspace.data : undefined
-  const news = preview?.preview.filter(({ state }) => state === 'create' || state === 'update') ?? []
+  const changed = preview?.preview.filter(({ state }) => state === 'create' || state === 'update') ?? []
 
   async function compare() {
     onError(undefined)
@@ -38,7 +38,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
 
   async function confirm() {
     onError(undefined)
-    const paths = news.map(({ path }) => path)
+    const paths = changed.map(({ path }) => path)
     const inputs = preview?.sources.filter(
       ({ source_kind: kind, workspace_file: path = '' }) => kind === 'workspace_file' && paths.includes(path),
     )
@@ -72,7 +72,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
           {t('common:cancel')}
         </Button>
         {preview ? (
-          <Button type="button" disabled={news.length === 0} onClick={confirm}>
+          <Button type="button" disabled={changed.length === 0} onClick={confirm}>
             {t('workspace.confirm')}
           </Button>
         ) : (

@@ -36,7 +36,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   const [file, setFile] = useState<StoredFile>()
   const [submitState, setSubmitState] = useState<KnowledgeSubmitState>('idle')
   const [error, setError] = useState<unknown>()
-  const fileWindow = useDialog()
+  const fileDialog = useDialog()
   const { save, base } = useSaveSource(teamId, source)
   // Unedited fields follow the changes of other users.
   const followBase = useEffectEvent(() => {
@@ -57,8 +57,8 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   async function sendFile({ title, ...values }: KnowledgeAssetValues) {
     setSubmitState('adding')
     try {
-      const wasThere = await send({ mode: 'attachment', ...values, title, fileName: file?.fileName })
-      setSubmitState(wasThere ? 'already' : 'processing')
+      const existed = await send({ mode: 'attachment', ...values, title, fileName: file?.fileName })
+      setSubmitState(existed ? 'already' : 'processing')
       // The file's own dialog stays open to show the result. This one closes unless it contains a note.
       if (!note.values.content.trim()) onOpenChange(false)
     } catch (failure) {
@@ -73,7 +73,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
    */
   function closeTab() {
     if (mode !== 'text' && note.getValues().content.trim()) return setMode('text')
-    if (mode === 'attachment' || (uploading === undefined && !fileWindow.isOpen)) return onOpenChange(false)
+    if (mode === 'attachment' || (uploading === undefined && !fileDialog.isOpen)) return onOpenChange(false)
     if (mode === 'text') note.reset({ title: '', content: '' })
     setMode('attachment')
   }
@@ -132,18 +132,18 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               onUploading={setUploading}
               file={file}
               onFile={change}
-              waits={fileWindow.isOpen && mode !== 'attachment'}
+              waits={fileDialog.isOpen && mode !== 'attachment'}
               onError={setError}
-              onConfigure={() => fileWindow.open(true)}
+              onConfigure={() => fileDialog.open(true)}
               onClose={closeTab}
             />
           </TabsContent>
         </Tabs>
       </DialogContent>
       <KnowledgeAssetDialog
-        {...fileWindow.dialog}
+        {...fileDialog.dialog}
         // An upload may finish while the user writes a note in another tab. Its dialog then opens when they return.
-        open={fileWindow.isOpen && mode === 'attachment'}
+        open={fileDialog.isOpen && mode === 'attachment'}
         asset={file ? assetOfFile(file, note.values.title, base) : null}
         submitState={submitState}
         errorMessage={error === undefined ? null : t('assetDialog.state.errorDescription')}

@@ -23,10 +23,10 @@ export function SourceContent({ source, read }: SourceContentProps) {
 
 function FileNotice({ asset }: { asset: KnowledgeReadResult['asset'] }) {
   const { t } = useTexts('knowledge')
-  const isThere = asset?.assetAvailable === true
+  const isAvailable = asset?.assetAvailable === true
   return (
-    <Alert tone={isThere ? 'success' : 'warning'} icon={isThere ? <FileCheck /> : <FileX />}>
-      <AlertTitle>{isThere ? t('asset.available') : t('asset.missing')}</AlertTitle>
+    <Alert tone={isAvailable ? 'success' : 'warning'} icon={isAvailable ? <FileCheck /> : <FileX />}>
+      <AlertTitle>{isAvailable ? t('asset.available') : t('asset.missing')}</AlertTitle>
       <AlertDescription>{asset?.fileRef?.name || t('asset.remediation')}</AlertDescription>
     </Alert>
   )

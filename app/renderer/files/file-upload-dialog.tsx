@@ -23,7 +23,8 @@ interface FileUploadDialogProps {
 }
 
 /**
- * Uploads files one after another, except for executables. A failed file shows its error and doesn't stop the others.
+ * Uploads files of any type except executables, one after another. A failed file shows its error and doesn't stop the
+ * others.
  */
 export function FileUploadDialog({ open, onOpenChange, onUpload, title, description }: FileUploadDialogProps) {
   const { t } = useTexts('common')

@@ -115,7 +115,7 @@ function previewKind(name: string): PreviewedFile['kind'] | undefined {
   return previewMediaKind(name) ?? (isTextPreviewableName(name) ? 'text' : undefined)
 }
 
-/** Uses `fetch` without credentials, because the URLs of stored files are signed. */
+/** Uses plain `fetch` without an access token, because the URLs of stored files are signed. */
 async function readText(url: string, signal: AbortSignal): Promise<string | undefined> {
   try {
     const response = await fetch(url, { signal })

@@ -20,7 +20,8 @@ interface Recording {
 
 /**
  * Records audio from the microphone, which is released after each recording. `onCutShort` receives the audio if the
- * recording ends by itself, because the microphone was disconnected or a lost connection hid the screen.
+ * recording ends by itself, because the microphone was disconnected, or the screen was left or hidden by a lost
+ * connection.
  */
 export function useVoiceRecorder(onCutShort: (audio: Blob) => void) {
   const [isRecording, setRecording] = useState(false)

@@ -100,7 +100,7 @@ describe('the events that are applied', () => {
   })
 })
 
-describe('the state of a running run', () => {
+describe('the state of a run in progress', () => {
   const call: Step = ['tool.call', { id: '1', name: 'read_file', arguments: { path: 'a' } }]
   it.each<[string, Step[], Partial<ChatSessionState>]>([
     [

@@ -6,9 +6,9 @@ import { normalizeForDedupe } from './merge-history'
 type RunOutput = Pick<ChatSessionState, 'toolStream' | 'blockReplies'>
 
 /**
- * Removes duplicates between the history and a running run: the server may have stored a part of what the run streams.
- * The streamed copy wins, except for completed steps of an execution task, where the stored one does. Results that were
- * missed while disconnected are filled in from the history.
+ * Removes duplicates between the history and a run in progress: the server may already have stored a part of the streamed
+ * output. The streamed copy wins, except for completed steps of an execution task, where the stored one does. Results
+ * that were missed while disconnected are filled in from the history.
  */
 export function deduplicateRun<Run extends RunOutput>(
   messages: ChatMessage[],

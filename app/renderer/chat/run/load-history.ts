@@ -8,9 +8,12 @@ export interface HistoryPage {
 }
 
 /**
- * Loads the newest page of the history, and more pages (up to `maxPages`) until they overlap with the `known`
- * messages, so that a user who reads older messages keeps the position. While an optimistic message is unconfirmed, up
- * to 100 pages are loaded to find it. Otherwise it would appear below its answer, or be sent and paid for again.
+ * Loads the newest page of the history, and more pages until they overlap with the `known` messages. Otherwise these
+ * would be discarded, even if the user is reading them. `maxPages` limits this: after a long absence, the newest
+ * messages must appear quickly.
+ *
+ * While an optimistic message is unconfirmed, up to 100 pages are loaded to find it. Otherwise it would appear below its
+ * answer, or be sent and paid for again.
  */
 export async function loadNewestHistory(
   ws: GatewayClient,

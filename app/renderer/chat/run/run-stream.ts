@@ -17,7 +17,7 @@ export interface RunHost {
   /** The key of the agent that the screen talks to. */
   readonly agentKey: string
   loadHistory: () => void
-  /** Requests the server's status, immediately and again shortly after, and attaches to a run in progress. */
+  /** Attaches to a run in progress, if there is one. Asks the server immediately and once more shortly after. */
   checkForRun: () => void
   setContextWindow: (tokens: number) => void
 }

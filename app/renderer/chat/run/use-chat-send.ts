@@ -177,7 +177,7 @@ function placesOf(key: string): string[] {
   return !runId && messages.every(({ isOptimistic }) => isOptimistic) ? ['', key] : [key]
 }
 
-/** The latest message of each conversation whose uploads are still in progress. */
+/** For each conversation, the latest message that is waiting for its uploads or for the messages before it. */
 const waiting = new Map<string, Promise<unknown>>()
 
 /** Sends the messages of a conversation in order, even if an earlier one has larger files. */

@@ -32,14 +32,14 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
   const fetchDetails = async (taskIds: string[]) => {
     if (!ws.isConnected || !sessionKey || !taskIds.length) return
     try {
-      const answer = await ws.call<{ tasks?: ExecutionTaskDetail[] | null }>('execution.tasks.get-batch', {
+      const response = await ws.call<{ tasks?: ExecutionTaskDetail[] | null }>('execution.tasks.get-batch', {
         taskIds,
       })
-      const details = new Map(filledRows(answer.tasks, { steps: [] }).map((detail) => [detail.task.taskId, detail]))
+      const details = new Map(filledRows(response.tasks, { steps: [] }).map((detail) => [detail.task.taskId, detail]))
       const tasks = [...details.values()].map((detail) => detail.task)
       putTasks(sessionKey, tasks, (task) => details.get(task.taskId) as ExecutionTaskDetail)
     } catch {
-      // The details stay as they are, too.
+      // The details, too, stay as they are until the next event or connection.
     }
   }
 

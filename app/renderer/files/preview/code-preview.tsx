@@ -18,7 +18,7 @@ export function CodePreview({ content, language }: { content: string; language: 
   const wraps = content.length > MAX_UNWRAPPED_LENGTH
   return (
     <PreviewFrame label={language || 'text'} content={content}>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long lines */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: makes long lines scrollable by keyboard */}
       <pre tabIndex={0} className={cn('min-h-0 overflow-auto p-3 text-xs leading-5', wraps && WRAPPED)}>
         <HighlightedCode code={content} language={COLOURED.has(language) ? language : undefined}>
           <LongText text={content} wraps={wraps} />

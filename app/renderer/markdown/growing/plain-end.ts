@@ -45,5 +45,8 @@ export function typeOn(end: PlainEnd, added: string): boolean {
   return true
 }
 
-/** Letters, digits and harmless punctuation. A full stop may only end a word: elsewhere it may belong to a URL. */
+/**
+ * Letters, digits and harmless punctuation. A full stop is only allowed at the end of a word: elsewhere it may belong to
+ * a URL or to the number of a list item.
+ */
 const WORDS = /^(?:[\p{L}\p{M}\p{N},?!%–—…’“” ]|(?<=\p{L})(?<!www)\.(?= |$))*$/iu

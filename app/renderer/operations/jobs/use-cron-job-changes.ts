@@ -98,7 +98,7 @@ function useJobChange<Input extends string | { jobId: string }>(
   return useChange({
     key: [method],
     send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
-    // The response to a run may take a while, and a job can be disabled before it arrives.
+    // Changes of the same job wait for each other. Disabling a job must not wait until a run has started.
     writes: method === 'cron.run' ? undefined : (input) => ['job', typeof input === 'string' ? input : input.jobId],
     stale,
     done: t(`toast.${done}`),

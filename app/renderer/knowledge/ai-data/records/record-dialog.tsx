@@ -16,7 +16,7 @@ import { numberOf, type RecordFormValues, toPayload, toRecordFormValues } from '
 interface RecordDialogProps extends Pick<AIDataMutations, 'recordCreate' | 'recordUpdate'> {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** The dataset as it was when the dialog opened. */
+  /** The dataset as it was when the dialog opened, so that the fields don't change while the user fills them in. */
   dataset: AIDataset
   /** Undefined for a new record. */
   record?: AIDataRecord

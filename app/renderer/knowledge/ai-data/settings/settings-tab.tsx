@@ -10,7 +10,7 @@ import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
 import { AI_DATA_DEFAULT_LIMITS, AI_DATA_LIMITS, type AIDataSettings, type AIDataSettingsResponse } from '../ai-data'
 import type { AIDataMutations } from '../use-ai-data-mutations'
 
-/** The form for the workspace's limits. Called by the page, so that unsaved edits are kept when the tab is closed. */
+/** The form for the workspace's limits. Called by the page, so that edits survive a visit to another tab. */
 export function useSettingsEdits(query: LoadedData<AIDataSettingsResponse>) {
   return useForm<AIDataSettings>(undefined, query.data?.settings ?? DEFAULT_SETTINGS)
 }

@@ -30,7 +30,7 @@ export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
         </div>
         <pre
           id={id}
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long commands
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: makes long commands scrollable by keyboard
           tabIndex={0}
           className="max-h-72 overflow-y-auto rounded-md bg-muted px-3 py-2 font-mono text-xs leading-5"
         >

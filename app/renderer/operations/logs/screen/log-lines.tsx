@@ -28,7 +28,7 @@ export function LogLines({ entries, empty, isAtEnd, onMove }: LogLinesProps) {
       // Announcing hundreds of lines would never end.
       aria-live="off"
       aria-label={t('title')}
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: makes it scrollable by keyboard
       tabIndex={0}
       // With `flex-col-reverse`, the browser keeps the end in view, and `scrollTop` is 0 there and negative above.
       onScroll={({ currentTarget }) => onMove(currentTarget.scrollTop > -20)}

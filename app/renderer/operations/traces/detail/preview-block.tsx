@@ -16,7 +16,7 @@ export function PreviewBlock({ label, text }: { label: string; text: string }) {
         </CopyButton>
       </div>
       <pre
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls long texts
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: makes long texts scrollable by keyboard
         tabIndex={0}
         className="wrap-anywhere max-h-56 overflow-y-auto whitespace-pre-wrap rounded-md border border-border bg-surface px-3 py-2 font-mono text-xs leading-5"
       >

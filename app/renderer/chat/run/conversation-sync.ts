@@ -221,10 +221,10 @@ export class ConversationSync implements RunHost {
     // Messages that are still being sent can't have an answer yet, and an intermediate reply isn't one.
     const isOnItsWay = ({ clientMessageId: id, isOptimistic }: ChatMessage) =>
       isOptimistic && this.run.expected.includes(id)
-    const asked = messages.filter((message) => !isOnItsWay(message))
-    if (isAnswered(deduplicateRun(asked, { toolStream: [], blockReplies }).messages)) return
+    const delivered = messages.filter((message) => !isOnItsWay(message))
+    if (isAnswered(deduplicateRun(delivered, { toolStream: [], blockReplies }).messages)) return
     const half = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))
-    const last = asked.at(-1)
+    const last = delivered.at(-1)
     if (wasRunning && last?.role === 'user' && half.length === 0) {
       // This may be a follow-up message whose own run hasn't started yet.
       this.run.expected.unshift(last.clientMessageId)

@@ -12,10 +12,10 @@ export function reattachOptimisticMessages(next: ChatMessage[], previous: readon
   const stored = new Map(previous.filter((message) => !isLocal(message)).map((one) => [messageKey(one), one]))
   const added: ChatMessage[] = []
   for (const message of next) {
-    const former = stored.get(messageKey(message))
-    if (!former) added.push(message)
+    const previousMessage = stored.get(messageKey(message))
+    if (!previousMessage) added.push(message)
     // Adapted again, for example because its media URLs were signed again.
-    else if (former.clientMessageId) message.clientMessageId = former.clientMessageId
+    else if (previousMessage.clientMessageId) message.clientMessageId = previousMessage.clientMessageId
   }
   const kept = previous
     .filter((one) => isLocal(one) && !one.failedRun?.after)
@@ -58,7 +58,7 @@ export function keepFailedRuns(
   const added = next.filter((message) => message.role === 'assistant' && !known.has(messageKey(message)))
   const halves = previous.filter(({ failedRun, errorDetails }) => failedRun && !errorDetails)
   const answers = added.filter((message) => isFinalAnswer(message) && !halves.some((half) => isStoredIn(message, half)))
-  const isTold = answers.length > 0 && answers.length >= finishedRuns
+  const hasAllAnswers = answers.length > 0 && answers.length >= finishedRuns
 
   const shown = [...next]
   for (const [index, message] of [...previous.entries()].reverse()) {
@@ -68,12 +68,12 @@ export function keepFailedRuns(
       const place = shown.findLastIndex(({ created_at }) => created_at && created_at <= after) + 1
       // If that message is gone, the conversation was cleared.
       if (place > 0) shown.splice(place, 0, message)
-    } else if (!(isTold && message.errorDetails) && !added.some((one) => isStoredIn(one, message))) {
+    } else if (!(hasAllAnswers && message.errorDetails) && !added.some((one) => isStoredIn(one, message))) {
       const later = new Set(previous.slice(index + 1).map(idOf))
-      const at = shown.findIndex((one) => later.has(idOf(one)) || (isTold && one === answers.at(-1)))
+      const at = shown.findIndex((one) => later.has(idOf(one)) || (hasAllAnswers && one === answers.at(-1)))
       const place = at < 0 ? shown.length : at
-      const former = shown.slice(0, place).findLast(({ created_at }) => created_at)
-      shown.splice(place, 0, { ...message, failedRun: { after: former?.created_at } })
+      const previousMessage = shown.slice(0, place).findLast(({ created_at }) => created_at)
+      shown.splice(place, 0, { ...message, failedRun: { after: previousMessage?.created_at } })
     }
   }
   return shown

@@ -16,17 +16,17 @@ function databaseIssue({ health }: OverviewData, t: Translate): Found {
 }
 
 function channelIssues({ channels = {} }: OverviewData, t: Translate): Found {
-  const ill = Object.values(channels)
+  const unhealthy = Object.values(channels)
     .map((status) => ({ status, priority: getChannelStatusPriority(status, status.enabled ?? true) }))
     .filter(({ priority }) => priority > 0)
     .sort((one, other) => other.priority - one.priority)
-  const worst = ill[0]?.status
+  const worst = unhealthy[0]?.status
   if (!worst) return
   return {
     id: 'channels-attention',
     severity: worst.state === 'failed' ? 'critical' : 'warning',
     description: worst.summary || worst.detail || t('attention.channels.description'),
-    count: ill.length,
+    count: unhealthy.length,
     to: ROUTES.CHANNELS,
   }
 }

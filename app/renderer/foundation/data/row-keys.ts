@@ -72,7 +72,10 @@ function matchRows(rows: unknown[], known: Group[][]): number[] {
   const kept = stored.filter(isIn(edited))
   const removed = stored.filter((row) => !kept.includes(row))
   match(known.flat(), (row, one) => !isEmpty(row.id) && row.id === one.id)
-  match([...removed, ...kept], countHeld)
+  // If the unconfirmed edit of one of two equal rows has been stored, the row with the old content is the other one.
+  const isSaved = (row: Group) =>
+    sent.some((one) => isIn([row])(one) && !isEqual(one, row) && rows.some((now) => isStoredAs(now, one)))
+  match([...removed, ...kept.filter((row) => !isSaved(row)), ...kept.filter(isSaved)], countHeld)
   match(sent, countHeld)
   match(edited, isEqual)
   match([...stored, ...sent.filter(isIn(stored))], countShared)

@@ -302,3 +302,12 @@ test('gives each row a key of its own, so that a click never removes two rows', 
   const { typed } = read(lose(sent, sent), { rows: [row(2), row(3), row(3)] })
   expect(new Set(typed.rows.map(rowKey)).size).toBe(3)
 })
+
+test('applies an edit to only one of two equal rows if its response was lost', () => {
+  const row = (count: number) => ({ key: 'beans', count })
+  const begun = begin({ rows: [row(1), row(1)] })
+  const sent = type(begun, { rows: begun.stored.rows.map((one, index) => (index === 0 ? { ...one, count: 5 } : one)) })
+  // A colleague has added the last row.
+  const { typed } = read(lose(sent, sent), { rows: [row(5), row(1), row(7)] })
+  expect(typed.rows.map(({ count }) => count)).toEqual([5, 1, 7])
+})

@@ -256,6 +256,10 @@ it('assigns a conversation to the member who replies, and to the staff if no ass
   await ask(`PUT /v1/channels/instances/${channel_instance_id}`, { config: { ai_auto_reply: false } })
   expect(await wedding()).toMatchObject({ handling_mode: 'human' })
   expect((await ask(`GET ${path}?handling_mode=ai&channel_instance_id=${channel_instance_id}`)).total).toBe(0)
+  // The staff handles it already, so a reply doesn't take it from a colleague.
+  await ask(`POST ${path}/talk-wedding/assign`, { user_id: 'user-operator' })
+  await ask(`POST ${path}/talk-wedding/reply`, { content: 'Here is our price list' })
+  expect(await wedding()).toMatchObject({ assigneeUserId: 'user-operator' })
 })
 
 it('applies the conversation type and the search to the unread counter of the inbox, but not the tabs', async () => {

@@ -41,10 +41,7 @@ test('creates a key, shows it once and revokes it', async ({ page, backend }) =>
   await settled(page)
   await expect(created).toBeVisible()
   await page.goBack()
-  await page
-    .getByRole('dialog', { name: 'Leave without saving?' })
-    .getByRole('button', { name: 'Keep editing' })
-    .click()
+  await page.getByRole('dialog', { name: 'Close without copying?' }).getByRole('button', { name: 'Go back' }).click()
   await expect(created.locator('code')).toHaveText(text)
   await created.getByRole('button', { name: 'Done' }).click()
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }) + location.href)

@@ -54,7 +54,7 @@ export const inbox: Area<InboxState> = defineArea<InboxState>({
       if (!content.trim() && media.length === 0) throw new Refusal('INVALID_REQUEST', 'The reply is empty')
       if (!runtimeOf(talk, call.of(channels)).available)
         throw new Refusal('UNAVAILABLE', 'The channel of this conversation is not connected')
-      if (talk.mode === 'ai' || !talk.assigneeId) talk.assigneeId = call.user.id
+      if (handlingModeOf(talk, call) === 'ai' || !talk.assigneeId) talk.assigneeId = call.user.id
       talk.mode = 'human'
       talk.session?.run?.stop()
       talk.unread = false

@@ -7,7 +7,6 @@ import type {
 import type { UsageRecord } from '@/operations/usage/use-usage-records'
 import { type Area, type Call, defineArea } from '../area'
 import { sampleUsage, type UsageRow } from '../samples/usage'
-import { agents } from './agents'
 
 const HOUR = 3_600_000
 const VND_PER_USD = 26_300
@@ -70,7 +69,7 @@ function rangeOf({ query }: Call<unknown>): [from: number, to: number] {
 }
 
 function rowsOf({ query, of, workspace }: Call<unknown>, from: number, to: number): UsageRow[] {
-  const samples = workspace.slug === 'lotus-coffee' ? sampleUsage(of(agents).agents, from, to) : []
+  const samples = workspace.slug === 'lotus-coffee' ? sampleUsage(from, to) : []
   const real = of(usage).rows.filter(({ time }) => time >= from && time < to)
   const filters = (['agent_id', 'provider', 'model', 'channel'] as const).filter((name) => query.get(name))
   return [...real, ...samples].filter((row) => filters.every((name) => row[name] === query.get(name)))

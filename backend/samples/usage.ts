@@ -1,4 +1,4 @@
-import type { Agent } from '@/agents/agent'
+import { lotusCoffeeAgents } from './agents'
 
 /** The usage of one run. In the sample data, a row contains all runs of an hour with one model. */
 export interface UsageRow {
@@ -34,10 +34,20 @@ const MODELS: [provider: string, model: string, share: number][] = [
   ['local', 'echo-embed', 0.01],
   ['local', 'echo-rank', 0.01],
 ]
-const CHANNELS = ['zalo', 'facebook', 'zalo', 'webchat', 'facebook', 'zalo', 'telegram']
+const CHANNELS = [
+  'lotus-zalo-oa',
+  'lotus-facebook',
+  'lotus-zalo-oa',
+  'lotus-website',
+  'lotus-facebook',
+  'lotus-zalo-oa',
+  'lotus-club',
+]
+// Not the current agents: a new one hasn't been used yet.
+const AGENT_IDS = lotusCoffeeAgents().map(({ id }) => id)
 
 /** Creates the usage in a time range. An hour has the same figures in each response. */
-export function sampleUsage(agents: Agent[], from: number, to: number): UsageRow[] {
+export function sampleUsage(from: number, to: number): UsageRow[] {
   const rows: UsageRow[] = []
   for (let hour = Math.ceil(from / HOUR); hour * HOUR < to; hour++) {
     // Most usage is between morning and evening in Vietnam.
@@ -45,14 +55,13 @@ export function sampleUsage(agents: Agent[], from: number, to: number): UsageRow
     const noise = 0.75 + ((hour * 7919) % 50) / 100
     for (const [index, [provider, model, share]] of MODELS.entries()) {
       const request_count = Math.round(busy * noise * share)
-      const agent = agents[(hour + index) % agents.length]
-      if (!agent || request_count === 0) continue
+      if (request_count === 0) continue
       const session = `${hour}-${index}`
       rows.push({
         time: hour * HOUR,
         session,
         user: session,
-        agent_id: agent.id,
+        agent_id: AGENT_IDS[(hour + index) % AGENT_IDS.length] ?? '',
         provider,
         model,
         channel: CHANNELS[(hour + index) % CHANNELS.length] ?? '',

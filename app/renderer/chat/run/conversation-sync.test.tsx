@@ -632,6 +632,22 @@ it.each([
   },
 )
 
+it('reports an interruption even if the user leaves the conversation before, and returns', async () => {
+  const { conversation, server } = await openConversation()
+  conversation.expectRun(KEY, '1')
+  play(conversation, [started])
+  server.isConnected = false
+  conversation.connect()()
+  server.isConnected = true
+  server.history = [stored('Q', 'user')]
+  const leave = conversation.connect()
+  await vi.advanceTimersByTimeAsync(5000)
+  leave()
+  await openConversation(server)
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect(shown()).toEqual(['Q', expect.stringMatching(/interrupted/)])
+})
+
 const reply: Step = ['block.reply', { content: 'Wait' }]
 it.each<[string, Step[], string[], unknown[], Step[]?]>([
   ['an interruption if none of its events had arrived', [], ['Q'], ['Q', expect.stringMatching(/interrupted/)]],

@@ -55,6 +55,8 @@ export class ConversationSync implements RunHost {
   #isStale = false
   /** No history was applied since the conversation was opened, so its end is in view. */
   #isOpening = false
+  /** A missing answer isn't reported yet, because its run may still start. */
+  #isAwaitingStart = false
   /** Numbers the history requests, so that an older response never replaces a newer one. */
   #loads = 0
   #appliedLoad = 0
@@ -97,6 +99,9 @@ export class ConversationSync implements RunHost {
       this.run.flush()
       const isAwaited = readSession(this.sessionKey).isRunning || this.run.expected.length > 0
       if (!this.#ws.isConnected && isAwaited) this.#isStale = true
+      // Otherwise a missing answer would never be reported after the user has left the conversation.
+      if (this.#ws.isConnected && this.#isAwaitingStart) store().setSessionRunning(this.sessionKey, true)
+      this.#isAwaitingStart = false
       for (const timer of this.#timers) clearTimeout(timer)
       this.#timers.clear()
     }
@@ -207,7 +212,9 @@ export class ConversationSync implements RunHost {
     if (!wasRunning) {
       // The run of a message that has just arrived may not have started yet.
       const { startedRuns } = this.run
+      this.#isAwaitingStart = true
       await new Promise<void>((resolve) => this.#schedule(LATEST_START, resolve))
+      this.#isAwaitingStart = false
       if (startedRuns !== this.run.startedRuns) return
     }
     await this.loadHistory()

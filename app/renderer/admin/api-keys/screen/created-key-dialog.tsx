@@ -22,7 +22,7 @@ interface CreatedKeyDialogProps {
 export function CreatedKeyDialog({ apiKey, onClose }: CreatedKeyDialogProps) {
   const { t } = useTexts('api-keys')
   const [copied, setCopied] = useState('')
-  useUnsavedWarning(apiKey !== '' && apiKey !== copied)
+  useUnsavedWarning(apiKey !== '' && apiKey !== copied, { isUncopied: true })
   return (
     <Dialog open={apiKey !== ''} onOpenChange={onClose} saving={copied !== apiKey}>
       <DialogContent showCloseButton={false}>

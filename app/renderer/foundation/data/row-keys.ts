@@ -42,7 +42,7 @@ export function withRowKeys<Values>(values: Values, ...known: unknown[]): Values
   return Object.fromEntries(fields)
 }
 
-type Likeness = (row: Group, known: Group) => number | boolean
+type Likeness = (known: Group) => (row: Group) => number | boolean
 
 /** Finds the key of each row: by id, else by equal content, else that of the row with the most fields in common. */
 function matchRows(rows: unknown[], known: Group[][]): number[] {
@@ -56,9 +56,10 @@ function matchRows(rows: unknown[], known: Group[][]): number[] {
 
   /** Each row gets the key of the free candidate that is most like it. */
   function match(candidates: Group[], likeness: Likeness) {
+    const free = candidates.filter((one) => !isFound(one)).map((one) => ({ one, likenessOf: likeness(one) }))
     const pairs = rows.flatMap((row, index) =>
       keys[index] === undefined && isGroup(row)
-        ? candidates.map((one) => ({ index, one, likeness: Number(likeness(row, one)) }))
+        ? free.map(({ one, likenessOf }) => ({ index, one, likeness: Number(likenessOf(row)) }))
         : [],
     )
     for (const { index, one, likeness } of pairs.sort((a, b) => b.likeness - a.likeness))
@@ -71,20 +72,20 @@ function matchRows(rows: unknown[], known: Group[][]): number[] {
   const isIn = (list: Group[]) => (row: Group) => list.some((one) => rowKey(one) === rowKey(row))
   const kept = stored.filter(isIn(edited))
   const removed = stored.filter((row) => !kept.includes(row))
-  match(known.flat(), (row, one) => !isEmpty(row.id) && row.id === one.id)
+  match(known.flat(), (one) => (row) => !isEmpty(row.id) && row.id === one.id)
   // If the unconfirmed edit of one of two equal rows has been stored, the row with the old content is the other one.
   const isSaved = (row: Group) =>
     sent.some((one) => isIn([row])(one) && !isEqual(one, row) && rows.some((now) => isStoredAs(now, one)))
   match([...removed, ...kept.filter((row) => !isSaved(row)), ...kept.filter(isSaved)], countHeld)
   match(sent, countHeld)
-  match(edited, isEqual)
+  match(edited, (one) => (row) => isEqual(row, one))
   match([...stored, ...sent.filter(isIn(stored))], countShared)
 
   // Another user may have changed all fields of the default entry. It is then recognized by its position.
   const lead = kept.find((row) => !isFound(row) && edited.find(isIn([row]))?.is_default)
   const previous = lead && stored[stored.indexOf(lead) - 1]
   const place = previous ? keys.indexOf(rowKey(previous)) + 1 : 0
-  if (lead && contentOf(lead).length > 0) match([lead], (row, one) => row === rows[place] && mayBeSame(row, one))
+  if (lead && contentOf(lead).length > 0) match([lead], (one) => (row) => row === rows[place] && mayBeSame(row, one))
 
   // Two users have each removed one of two equal rows. So the remaining row is the same for both.
   for (const row of kept.filter((one) => !isFound(one))) {
@@ -106,11 +107,14 @@ const contentOf = (row: Group) => Object.entries(withoutFlags(row) as Group).fil
 const mayBeSame = (row: Group, known: Group) => row.key === known.key && !(row.id && known.id)
 
 /** The number of non-empty fields of the known row, or false if the other row doesn't contain them all. */
-const countHeld: Likeness = (row, known) => {
+const countHeld: Likeness = (known) => {
   const content = contentOf(known)
-  return isStoredAs(row, Object.fromEntries(content)) && content.length
+  const expected = Object.fromEntries(content)
+  return (row) => isStoredAs(row, expected) && content.length
 }
 
 /** The number of fields that are equal in both rows. */
-const countShared: Likeness = (row, known) =>
-  mayBeSame(row, known) && contentOf(known).filter(([name, value]) => isEqual(row[name], value)).length
+const countShared: Likeness = (known) => {
+  const content = contentOf(known)
+  return (row) => mayBeSame(row, known) && content.filter(([name, value]) => isEqual(row[name], value)).length
+}

@@ -152,7 +152,7 @@ export function ChoiceList({ list, label, children }: { list: List; label: strin
   useLayoutEffect(() => popup.current?.showPopover?.(), [popup])
 
   const place = useEffectEvent(() => {
-    if (popup.current && field.current) placeUnder(field.current.getBoundingClientRect(), popup.current)
+    if (popup.current && field.current) placeUnder(field.current, popup.current)
   })
 
   // On every render, because the field may have moved, for example below a new error message.
@@ -218,12 +218,16 @@ export function Choice({ list, index, isCurrent, className, children }: ChoicePr
   )
 }
 
-function placeUnder(field: DOMRect, list: HTMLElement) {
+function placeUnder(element: HTMLElement, list: HTMLElement) {
+  const field = element.getBoundingClientRect()
   // The visible area: a phone's keyboard covers the rest of the window.
   const { offsetTop = 0, height = window.innerHeight } = window.visualViewport ?? {}
   const below = offsetTop + height - field.bottom
   const above = field.top - offsetTop
-  const opensAbove = below < ROOM_WANTED && above > ROOM_WANTED
+  // If possible, the list doesn't cover the page's save button. The bar of a hidden tab has no position.
+  const saveBar = element.closest('main')?.querySelector('[data-pinned=bottom]')?.getBoundingClientRect()
+  const free = Math.min(below, (saveBar?.top || Infinity) - field.bottom)
+  const opensAbove = free < ROOM_WANTED && above > ROOM_WANTED
   Object.assign(list.style, {
     left: `${field.left}px`,
     width: `${field.width}px`,

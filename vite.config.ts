@@ -4,7 +4,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, searchForWorkspaceRoot } from 'vite'
 import manifest from './package.json' with { type: 'json' }
-import { documentHead } from './scripts/document.ts'
+import { htmlHead } from './scripts/html-head.ts'
 import { webchatWidget } from './scripts/webchat-widget.ts'
 
 const buildFolder = resolve(process.env.BUILD_DIR ?? 'build')
@@ -16,7 +16,7 @@ export default defineConfig({
   cacheDir: resolve('node_modules/.vite', buildFolder.replace(/\W+/g, '-')),
   // The packages may be linked from another checkout.
   server: { fs: { allow: [searchForWorkspaceRoot('.'), realpathSync('node_modules')] } },
-  plugins: [react({ compiler: true }), tailwindcss(), documentHead(), webchatWidget()],
+  plugins: [react({ compiler: true }), tailwindcss(), htmlHead(), webchatWidget()],
   resolve: { tsconfigPaths: true },
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(manifest.version) },
   build: {

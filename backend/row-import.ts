@@ -7,7 +7,7 @@ import {
   sellableVariants,
 } from '@/commerce/products/product'
 import type { ImportTargetMode } from '@/commerce/products/use-catalog-import'
-import { readMoney } from '@/foundation/format/minor-money'
+import { parseMoney } from '@/foundation/format/minor-money'
 import { type Catalog, createProduct, touch } from './areas/products'
 import type { StoredProduct } from './samples/products'
 
@@ -171,7 +171,7 @@ export class RowImport {
 
 /** Reads the price and the availability of a row's variant. */
 function readVariant(values: Map<string, string>, currency: string): Partial<ProductVariant> {
-  const price = readMoney(values.get('price') ?? '', currency)
+  const price = parseMoney(values.get('price') ?? '', currency)
   if (price !== undefined && !(price >= 0))
     throw new RowRefusal('price_invalid', `"${values.get('price')}" is no price.`)
   const stock = values.get('availability_status') ?? ''

@@ -172,13 +172,13 @@ it('rejects a body that is too large, even without a Content-Length', async () =
 })
 
 it('holds back a response with the data of its request time, while later responses are sent', async () => {
-  const release = backend.steering.hold('GET /v1/agents', { times: 1 })
+  const release = backend.faults.hold('GET /v1/agents', { times: 1 })
   const list = async () => (await request('GET /v1/agents', { as: 'owner' })).answer.agents.length
   let isHere = false
   const late = list().finally(() => {
     isHere = true
   })
-  await expect.poll(() => backend.steering.calls('GET /v1/agents')).toHaveLength(1)
+  await expect.poll(() => backend.faults.calls('GET /v1/agents')).toHaveLength(1)
   const before = await list()
   backend.stateOf(agents).agents.pop()
   expect(await list()).toBe(before - 1)

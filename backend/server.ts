@@ -20,10 +20,10 @@ import {
 } from './area'
 import { DashboardFiles } from './dashboard-files'
 import { deepCopy } from './deep-copy'
+import { FaultInjection, type SeenCall } from './fault-injection'
 import { loadAreas } from './load-areas'
 import { isFromOwnPage, isOwnHost } from './own-host'
 import { validateRequest } from './request-validation'
-import { type SeenCall, Steering } from './steering'
 
 interface BackendOptions {
   port?: number
@@ -44,7 +44,7 @@ interface BackendOptions {
  */
 export class LocalBackend {
   readonly accounts = new Accounts()
-  readonly steering = new Steering()
+  readonly faults = new FaultInjection()
   version: string
 
   #options: BackendOptions
@@ -236,7 +236,7 @@ export class LocalBackend {
     const params = text ? parseObject(text) : {}
     if (!params) throw new Refusal('INVALID_REQUEST', 'The body is not a JSON record')
     const seen = { name: route.name, params, address: url.pathname + url.search, userId: '', at: Date.now() }
-    const value = await this.steering.run(seen, () => {
+    const value = await this.faults.run(seen, () => {
       const isOpen = route.handler.role === 'anyone'
       const user = isOpen ? ANONYMOUS : this.#signedInUser(request)
       seen.userId = user.id
@@ -326,7 +326,7 @@ export class LocalBackend {
       const client = this.#sockets.get(socket)
       const seen: SeenCall = { name: frame.method, params, address: '', userId: client?.user.id ?? '', at: Date.now() }
       try {
-        const payload = await this.steering.run(seen, () => {
+        const payload = await this.faults.run(seen, () => {
           if (frame.method === 'connect') return this.#connect(socket, params)
           if (!client) throw new Refusal('UNAUTHORIZED', 'Connect first')
           const entry = this.#methods.get(frame.method)

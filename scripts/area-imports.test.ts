@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { dashboardImports, findCircle, importedNames } from './area-imports'
+import { dashboardImports, findImportCycle, importedNames } from './area-imports'
 
 const imports = dashboardImports()
 
 test('there are no import cycles between areas and their subjects', () => {
   expect(imports.length).toBeGreaterThan(1000)
-  const cycle = findCircle(imports)?.map(({ from, to }) => `${from} imports ${to}`)
+  const cycle = findImportCycle(imports)?.map(({ from, to }) => `${from} imports ${to}`)
   expect(cycle, 'Move the shared code to where both may import it, or let the upper area pass it in').toBeUndefined()
 })
 
@@ -33,8 +33,8 @@ test('reports the files of an import cycle', () => {
     { from: 'inbox/care/care.ts', to: 'inbox/contacts/contact.ts' },
   ]
   const back = { from: 'inbox/contacts/list/row.tsx', to: 'agents/names.ts' }
-  expect(findCircle(chain)).toBeUndefined()
-  expect(findCircle([...chain, back])).toEqual([...chain.slice(1), back])
+  expect(findImportCycle(chain)).toBeUndefined()
+  expect(findImportCycle([...chain, back])).toEqual([...chain.slice(1), back])
 })
 
 test('type imports, re-exports and dynamic imports count as imports', () => {

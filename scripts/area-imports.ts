@@ -36,7 +36,7 @@ export function importedNames(code: string): string[] {
 }
 
 /** Returns the imports that form a cycle between areas, if there is one. */
-export function findCircle(imports: FileImport[]): FileImport[] | undefined {
+export function findImportCycle(imports: FileImport[]): FileImport[] | undefined {
   const importsOf = new Map<string, Set<string>>()
   for (const { from, to } of imports) {
     const [area, other] = [areaOf(from), areaOf(to)]

@@ -4,7 +4,7 @@ import type { Screen } from '../app/renderer/foundation/screens/screen.ts'
 
 const ROOT = join(import.meta.dirname, '../app/renderer')
 
-export interface ListedScreen extends Pick<Screen, 'path' | 'reads' | 'admin'> {
+export interface ListedScreen extends Pick<Screen, 'path' | 'prefetch' | 'admin'> {
   /** The file of the page. The overview has none, because it is part of the start chunk. */
   page?: string
 }

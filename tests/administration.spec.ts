@@ -25,14 +25,14 @@ test('invites, finds and removes members', async ({ page, backend }) => {
   await send.click()
   await expect(page.getByText('Invitation successfully sent to mai@example.com')).toBeVisible()
   await expect(form).toBeHidden()
-  const sent = backend.steering.calls('POST /v1/tenants/:id/invitations').at(-1)
+  const sent = backend.faults.calls('POST /v1/tenants/:id/invitations').at(-1)
   expect(sent?.params).toEqual({ email: 'mai@example.com', role: 'viewer' })
 
   await page.getByPlaceholder('Search users...').fill('OSCAR')
   const rows = page.getByRole('row')
   await expect(rows).toHaveCount(2)
   page.on('dialog', (question) => question.accept())
-  backend.steering.fail('tenants.users.remove', {}, { times: 1 })
+  backend.faults.fail('tenants.users.remove', {}, { times: 1 })
   await page.getByRole('button', { name: 'Remove Oscar Operator' }).click()
   await expect(page.getByText('Something went wrong. Please try again later.')).toBeVisible()
   await page.getByRole('button', { name: 'Remove Oscar Operator' }).click()
@@ -77,11 +77,11 @@ test('grants access to an agent, and revokes only explicit grants', async ({ pag
   await page.goto('/administration')
   await page.getByRole('tab', { name: 'Agents' }).click()
   const tab = page.getByRole('tabpanel', { name: 'Agents' })
-  backend.steering.fail('agents.access.list')
+  backend.faults.fail('agents.access.list')
   await tab.getByRole('button', { pressed: false }).first().click()
   await expect(tab.getByText('Something went wrong. Please try again later.')).toBeVisible()
   await expect(tab.getByText('No access')).toHaveCount(0)
-  backend.steering.clear()
+  backend.faults.clear()
   await tab.getByRole('button', { name: 'Retry' }).click()
 
   const row = (name: string) => tab.getByRole('listitem').filter({ hasText: name })
@@ -96,7 +96,7 @@ test('grants access to an agent, and revokes only explicit grants', async ({ pag
   await expect(row('Bảo Trân')).not.toContainText('Explicit access')
   await expect(row('Bảo Trân')).toContainText('Inherited from team: Shops')
 
-  const reads = () => backend.steering.calls('agents.access.list').length
+  const reads = () => backend.faults.calls('agents.access.list').length
   const before = reads()
   await tab.getByRole('button', { pressed: true }).click()
   await expect.poll(reads).toBe(before + 1)
@@ -110,14 +110,14 @@ test('grants access to an agent, and revokes only explicit grants', async ({ pag
 })
 
 test("the summary settings can't be edited until they have loaded", async ({ page, backend }) => {
-  backend.steering.fail('GET /v1/customer-inbox/summarize-settings')
+  backend.faults.fail('GET /v1/customer-inbox/summarize-settings')
   await page.clock.install()
   await page.goto('/administration')
   await page.getByRole('tab', { name: 'Tổng kết hội thoại' }).click()
   await expect(page.getByText('Could not load conversation summary settings.')).toBeVisible()
   const threshold = page.getByLabel('Message threshold')
   await expect(threshold).toHaveCount(0)
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
 
   await threshold.fill('201')
@@ -125,7 +125,7 @@ test("the summary settings can't be edited until they have loaded", async ({ pag
   await expect(page.getByText('Message threshold must be an integer between 1 and 200.')).toBeVisible()
   await threshold.fill('50')
   await expectAccessible(page)
-  backend.steering.fail('PUT /v1/customer-inbox/summarize-settings', {}, { times: 1 })
+  backend.faults.fail('PUT /v1/customer-inbox/summarize-settings', {}, { times: 1 })
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Could not save conversation summary settings.')).toBeVisible()
   await expect(threshold).toHaveValue('50')

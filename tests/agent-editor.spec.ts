@@ -26,7 +26,7 @@ test('edits an agent and saves it with one request', async ({ page, backend }) =
 
   await expect(page.getByText('AI assistant updated')).toBeVisible()
   await expect(page.getByRole('heading', { name: 'Order Bar' })).toBeVisible()
-  const puts = backend.steering.calls('PUT /v1/agents/:id')
+  const puts = backend.faults.calls('PUT /v1/agents/:id')
   expect(puts.map(({ params }) => params)).toEqual([
     {
       emoji: '🥤',
@@ -56,7 +56,7 @@ test('keeps unsaved edits through refetches, disconnections and failed saves', a
   // A save of another section updates the record's `updated_at`.
   await page.getByLabel('How the assistant should work').fill('Be quick.')
   await page.getByRole('button', { name: 'Save changes', exact: true }).click()
-  const lastSave = () => backend.steering.calls('PUT /v1/agents/:id').at(-1)?.params
+  const lastSave = () => backend.faults.calls('PUT /v1/agents/:id').at(-1)?.params
   await expect.poll(lastSave).toEqual({ custom_instructions: 'Be quick.' })
   await expect(page.getByRole('button', { name: 'Save changes', exact: true })).toBeHidden()
 
@@ -74,13 +74,13 @@ test('keeps unsaved edits through refetches, disconnections and failed saves', a
   await expect(nameField(page)).toBeHidden()
   await backend.listen()
   await expect(nameField(page)).toHaveValue('Typed')
-  backend.steering.fail('PUT /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Try later' }, { times: 1 })
+  backend.faults.fail('PUT /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Try later' }, { times: 1 })
   await saveAll(page).click()
   await expect(page.getByText('Try later')).toBeVisible()
   await expect(nameField(page)).toHaveValue('Typed')
 
   // Text typed during a save isn't part of that request, and stays in the field.
-  const releaseSave = backend.steering.hold('PUT /v1/agents/:id')
+  const releaseSave = backend.faults.hold('PUT /v1/agents/:id')
   await saveAll(page).click()
   await expect(saveAll(page)).toBeDisabled()
   await nameField(page).fill('Typed later')
@@ -119,17 +119,17 @@ test("the mouse wheel doesn't change the budget, and an invalid amount isn't sav
     await expect(budget).toBeFocused()
     await expect(page.getByText(problem)).toBeVisible()
   }
-  expect(backend.steering.calls('PUT /v1/agents/:id')).toEqual([])
+  expect(backend.faults.calls('PUT /v1/agents/:id')).toEqual([])
 })
 
 test("offers nothing to save when an agent couldn't be loaded", async ({ page, backend }) => {
-  backend.steering.fail('GET /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Too many requests' })
+  backend.faults.fail('GET /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Too many requests' })
   await page.goto('/agents/agent-orders')
   await expect(page.getByRole('alert')).toContainText('Too many requests')
   await expect(page.getByRole('button', { name: /save/i })).toHaveCount(0)
   await expect(page.getByRole('textbox')).toHaveCount(0)
   await expectAccessible(page)
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(nameField(page)).toHaveValue('Order Desk')
 })
@@ -188,7 +188,7 @@ test('asks before unsaved edits are lost, but not after a save', async ({ page, 
   // Saving and navigating away at once needs no confirmation.
   await page.goBack()
   await nameField(page).fill('Early bird')
-  backend.steering.delay('PUT /v1/agents/:id', 400)
+  backend.faults.delay('PUT /v1/agents/:id', 400)
   await saveAll(page).click()
   await page.getByRole('link', { name: 'Chat', exact: true }).click()
   await expect(page).toHaveURL('/chat')
@@ -204,15 +204,15 @@ test('grants skills optimistically, and undoes the change when the server reject
   await expect(page.getByText('Skill granted')).toBeVisible()
   await expect(page.getByText('(2/7)')).toBeVisible()
 
-  backend.steering.fail('DELETE /v1/skills/:skillId/grants/agent/:agentId', { code: 'FORBIDDEN', message: 'Not yours' })
+  backend.faults.fail('DELETE /v1/skills/:skillId/grants/agent/:agentId', { code: 'FORBIDDEN', message: 'Not yours' })
   await allergens.click()
   await expect(page.getByText('Failed to revoke skill')).toBeVisible()
   await expect(allergens).toBeChecked()
 
   // The refetch after the first change must not undo the optimistic second one.
   await page.getByRole('searchbox').fill('')
-  const releaseFirst = backend.steering.hold('POST /v1/skills/:skillId/grants/agent', { times: 1 })
-  const releaseSecond = backend.steering.hold('POST /v1/skills/:skillId/grants/agent', { times: 1 })
+  const releaseFirst = backend.faults.hold('POST /v1/skills/:skillId/grants/agent', { times: 1 })
+  const releaseSecond = backend.faults.hold('POST /v1/skills/:skillId/grants/agent', { times: 1 })
   const first = page.getByRole('switch', { name: 'Returns and refunds' })
   const second = page.getByRole('switch', { name: 'Zalo tone of voice' })
   await first.click()
@@ -226,7 +226,7 @@ test('grants skills optimistically, and undoes the change when the server reject
 })
 
 test('shows the guidance in every mode, raw and rendered', async ({ page, backend }) => {
-  backend.steering.fail(
+  backend.faults.fail(
     'GET /v1/agents/:key/system-prompt-preview',
     { code: 'NOT_LINKED', message: 'Model not found' },
     { times: 2 },
@@ -255,7 +255,7 @@ test('shows the guidance in every mode, raw and rendered', async ({ page, backen
   await expect(dialog.getByRole('region', { name: 'context_file: AGENTS.md' })).toContainText('(empty)')
   await expect(dialog.getByText('cache boundary')).toHaveCount(1)
   await expect(dialog.getByText(/^~[\d,]+ estimated input tokens$/)).toBeVisible()
-  const requests = backend.steering.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
+  const requests = backend.faults.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
   // Reopening the dialog shows the cached response.
   expect(requests.slice(2)).toEqual(
     ['full', 'task', 'minimal'].map((mode) => `/v1/agents/lotus-care/system-prompt-preview?mode=${mode}`),
@@ -280,12 +280,12 @@ test('saves the advanced settings with one request', async ({ page, backend }) =
 
   await dialog.getByRole('switch', { name: 'Context Pruning' }).click()
   await dialog.getByRole('switch', { name: 'Sandbox' }).click()
-  backend.steering.fail('PUT /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Try later' }, { times: 1 })
+  backend.faults.fail('PUT /v1/agents/:id', { code: 'RESOURCE_EXHAUSTED', message: 'Try later' }, { times: 1 })
   await dialog.getByRole('button', { name: 'Save settings' }).click()
   await expect(page.getByText('Try later')).toBeVisible()
   await dialog.getByRole('button', { name: 'Save settings' }).click()
   await expect(dialog).toBeHidden()
-  expect(backend.steering.calls('PUT /v1/agents/:id').at(-1)?.params).toEqual({
+  expect(backend.faults.calls('PUT /v1/agents/:id').at(-1)?.params).toEqual({
     workspace_sharing: {},
     compaction_config: {},
     context_pruning: { mode: 'cache-ttl', keepLastAssistants: 2 },

@@ -41,11 +41,11 @@ test.describe('heartbeat', () => {
     await dialog.getByRole('combobox', { name: 'Timezone' }).fill('Asia/Hanoy')
     await save(page)
     await expect(page.getByText('Invalid timezone')).toBeVisible()
-    expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
+    expect(backend.faults.calls('heartbeat.set')).toHaveLength(0)
     await dialog.getByRole('combobox', { name: 'Timezone' }).fill('Asia/Tokyo')
     await save(page)
     await expect(dialog).toBeHidden()
-    expect(backend.steering.calls('heartbeat.set')[0]?.params).toEqual({
+    expect(backend.faults.calls('heartbeat.set')[0]?.params).toEqual({
       agentId: 'agent-care',
       enabled: true,
       intervalSec: 1800,
@@ -84,16 +84,16 @@ test.describe('heartbeat', () => {
     await save(page)
     await expect(dialog.getByLabel('Max Retries')).toBeFocused()
     await expect(dialog.getByText('Enter 0 or more')).toBeVisible()
-    expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
+    expect(backend.faults.calls('heartbeat.set')).toHaveLength(0)
   })
 
   test('treats numbers that are missing in the record as 0', async ({ page, backend }) => {
-    backend.steering.answer('heartbeat.get', { heartbeat: { intervalSec: 3600 } })
+    backend.faults.answer('heartbeat.get', { heartbeat: { intervalSec: 3600 } })
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     await save(page)
     await expect(settings(page)).toBeHidden()
-    expect(backend.steering.calls('heartbeat.set')[0]?.params).toMatchObject({
+    expect(backend.faults.calls('heartbeat.set')[0]?.params).toMatchObject({
       enabled: false,
       ackMaxChars: 0,
       maxRetries: 0,
@@ -101,19 +101,19 @@ test.describe('heartbeat', () => {
   })
 
   test('never overwrites a checklist that could not be loaded', async ({ page, backend }) => {
-    backend.steering.fail('heartbeat.checklist.get', { message: 'Checklist store is busy' })
+    backend.faults.fail('heartbeat.checklist.get', { message: 'Checklist store is busy' })
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     await expect(settings(page).getByRole('alert')).toContainText('Checklist store is busy')
     await expect(checklist(page)).toBeHidden()
     await save(page)
     await expect(settings(page)).toBeHidden()
-    expect(backend.steering.calls('heartbeat.set')).toHaveLength(1)
-    expect(backend.steering.calls('heartbeat.checklist.set')).toHaveLength(0)
+    expect(backend.faults.calls('heartbeat.set')).toHaveLength(1)
+    expect(backend.faults.calls('heartbeat.checklist.set')).toHaveLength(0)
 
     await openSettings(page)
     await settings(page).getByRole('alert').waitFor()
-    backend.steering.clear()
+    backend.faults.clear()
     await settings(page).getByRole('button', { name: 'Retry' }).click()
     await expect(checklist(page)).toHaveValue(/^# Every half hour/)
   })
@@ -125,10 +125,10 @@ test.describe('heartbeat', () => {
     const previous = await interval.inputValue()
     await interval.fill('77')
     await checklist(page).fill('- New')
-    backend.steering.fail('heartbeat.set', { code: 'INVALID_REQUEST', message: 'Too many heartbeats' }, { times: 1 })
+    backend.faults.fail('heartbeat.set', { code: 'INVALID_REQUEST', message: 'Too many heartbeats' }, { times: 1 })
     await save(page)
     await expect(page.getByText('Too many heartbeats')).toBeVisible()
-    backend.steering.fail('heartbeat.checklist.set', { message: 'Disk full' }, { times: 1 })
+    backend.faults.fail('heartbeat.checklist.set', { message: 'Disk full' }, { times: 1 })
     await save(page)
     await expect(page.getByText("The settings are saved, but the checklist isn't")).toBeVisible()
     await expect(checklist(page)).toHaveValue('- New')
@@ -146,7 +146,7 @@ test.describe('heartbeat', () => {
     const list = new Promise<void>((resolve) => {
       sendList = resolve
     })
-    backend.steering.answer('GET /v1/providers', () => list.then(() => backend.stateOf(providers)))
+    backend.faults.answer('GET /v1/providers', () => list.then(() => backend.stateOf(providers)))
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     const provider = settings(page).getByLabel('Provider', { exact: true })
@@ -157,21 +157,21 @@ test.describe('heartbeat', () => {
     await save(page)
     await expect(settings(page)).toBeHidden()
 
-    const release = backend.steering.hold('GET /v1/providers')
+    const release = backend.faults.hold('GET /v1/providers')
     await page.reload()
     await openSettings(page)
     await save(page)
     await release()
     await expect(settings(page)).toBeHidden()
-    const sent = backend.steering.calls('heartbeat.set').map(({ params }) => params.providerName)
+    const sent = backend.faults.calls('heartbeat.set').map(({ params }) => params.providerName)
     expect(sent).toEqual(['openbridge', 'openbridge'])
 
-    backend.steering.fail('GET /v1/providers')
+    backend.faults.fail('GET /v1/providers')
     await page.reload()
     await openSettings(page)
     await save(page)
     await expect(page.getByText("Couldn't load the AI providers. Nothing was saved.")).toBeVisible()
-    expect(backend.steering.calls('heartbeat.set')).toHaveLength(2)
+    expect(backend.faults.calls('heartbeat.set')).toHaveLength(2)
   })
 
   test('refreshes after a run without changing unsaved edits', async ({ page, backend }) => {
@@ -180,17 +180,17 @@ test.describe('heartbeat', () => {
       if (config) config.nextRunAt = new Date(Date.now() + 3000).toISOString()
       return { heartbeat: config }
     }
-    backend.steering.answer('heartbeat.get', runSoon, { times: 1 })
+    backend.faults.answer('heartbeat.get', runSoon, { times: 1 })
     await page.goto('/agents/agent-operations')
     await expect(page.getByRole('region', { name: 'Heartbeat' })).toContainText('Runs: 45')
     await openSettings(page)
     await settings(page).getByLabel('Active From').fill('04:00')
     await expect(page.getByText('Runs: 46')).toBeVisible({ timeout: 10_000 })
     await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
-    const fetches = backend.steering.calls('heartbeat.get').length
+    const fetches = backend.faults.calls('heartbeat.get').length
     // The next run is half an hour away: no requests until then.
     await page.waitForTimeout(5500)
-    expect(backend.steering.calls('heartbeat.get')).toHaveLength(fetches)
+    expect(backend.faults.calls('heartbeat.get')).toHaveLength(fetches)
   })
 
   test('a test run uses the stored settings and keeps unsaved edits', async ({ page, backend }) => {
@@ -203,14 +203,14 @@ test.describe('heartbeat', () => {
     await openSettings(page)
     await settings(page).getByLabel('Active From').fill('04:00')
     const tryIt = settings(page).getByRole('button', { name: 'Test Run' })
-    backend.steering.fail('heartbeat.test', { code: 'FAILED_PRECONDITION', message: 'No worker is free' }, { times: 1 })
+    backend.faults.fail('heartbeat.test', { code: 'FAILED_PRECONDITION', message: 'No worker is free' }, { times: 1 })
     await tryIt.click()
     await expect(page.getByText('No worker is free')).toBeVisible()
     await tryIt.click()
     await expect(page.getByText('Test run triggered')).toBeVisible()
     await expect(page.getByText('Runs: 46')).toBeVisible()
     await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
-    expect(backend.steering.calls('heartbeat.set')).toHaveLength(0)
+    expect(backend.faults.calls('heartbeat.set')).toHaveLength(0)
 
     await settings(page).getByRole('button', { name: 'Cancel' }).click()
     await card.getByRole('button', { name: 'Logs' }).click()
@@ -230,7 +230,7 @@ test.describe('heartbeat', () => {
   })
 
   test("offers nothing to save when the record couldn't be loaded", async ({ page, backend }) => {
-    backend.steering.fail('heartbeat.get', { code: 'RESOURCE_EXHAUSTED', message: 'Ask again later' })
+    backend.faults.fail('heartbeat.get', { code: 'RESOURCE_EXHAUSTED', message: 'Ask again later' })
     await page.goto('/agents/agent-operations')
     const card = page.getByRole('region', { name: 'Heartbeat' })
     await expect(card.getByRole('alert')).toContainText('Ask again later')
@@ -238,7 +238,7 @@ test.describe('heartbeat', () => {
     await openSettings(page)
     await expect(settings(page).getByRole('alert')).toContainText('Ask again later')
     await expect(settings(page).getByRole('button', { name: 'Save' })).toBeHidden()
-    backend.steering.clear()
+    backend.faults.clear()
     await settings(page).getByRole('button', { name: 'Retry' }).click()
     await expect(settings(page).getByLabel('Active From')).toHaveValue('05:30')
   })
@@ -257,7 +257,7 @@ test.describe('heartbeat', () => {
     await next.click()
     await expect(dialog.getByText('21–40 of 45')).toBeVisible()
     await expect(dialog.getByRole('listitem').first()).toBeInViewport()
-    backend.steering.fail('heartbeat.logs', { message: 'Logs are being moved' }, { times: 1 })
+    backend.faults.fail('heartbeat.logs', { message: 'Logs are being moved' }, { times: 1 })
     await next.click()
     await expect(dialog.getByRole('alert')).toContainText('Logs are being moved')
     await expect(dialog.getByText('21–40 of 45')).toBeVisible()

@@ -35,7 +35,7 @@ test('grants and revokes a permission', async ({ page, backend }) => {
   await expect(page.getByText('Access permission granted')).toBeVisible()
   await expect(user).toHaveValue('')
   await expect(scope).toHaveValue('Store alerts (C07ALERTS)')
-  expect(backend.steering.calls('config.permissions.grant')[0]?.params).toEqual({
+  expect(backend.faults.calls('config.permissions.grant')[0]?.params).toEqual({
     agentId: 'agent-reports',
     scope: 'group:operations:C07ALERTS',
     configType: 'file_writer',
@@ -61,7 +61,7 @@ test('a tab that is shown again refetches only its own list, and keeps unsaved i
     userId: 'zalo:1',
     permission: 'allow',
   }
-  backend.steering.answer(list, { permissions: [{ ...rule, id: 'rule' }] })
+  backend.faults.answer(list, { permissions: [{ ...rule, id: 'rule' }] })
   await page.clock.install()
   await openTab(page, 'agent-reports', 'Permissions')
   await expect(page.getByRole('button', { name: /^Revoke/ })).toBeVisible()
@@ -70,38 +70,38 @@ test('a tab that is shown again refetches only its own list, and keeps unsaved i
   await expect(page.getByRole('option', { name: /gia/i }).first()).toBeVisible()
   await page.getByRole('tab', { name: 'Hooks' }).click()
   await settled(page)
-  backend.steering.answer(list, { permissions: [] })
-  backend.steering.seen.length = 0
+  backend.faults.answer(list, { permissions: [] })
+  backend.faults.seen.length = 0
   await page.getByRole('tab', { name: 'Permissions' }).click()
   await expect(page.getByText('No permission rules. Owner has implicit full access.')).toBeVisible()
   await expect(page.getByLabel('User', { exact: true })).toHaveValue('gia')
-  expect(backend.steering.seen.map(({ name }) => name)).toEqual([list])
+  expect(backend.faults.seen.map(({ name }) => name)).toEqual([list])
 
   await page.clock.fastForward('00:31')
   await page.getByRole('tab', { name: 'Hooks' }).click()
-  await expect.poll(() => backend.steering.calls('hooks.list')).toHaveLength(1)
+  await expect.poll(() => backend.faults.calls('hooks.list')).toHaveLength(1)
 })
 
 test("shows an error when the permission rules can't be loaded, and keeps loaded ones", async ({ page, backend }) => {
-  backend.steering.fail('config.permissions.list', { message: 'Rules are locked', code: 'RESOURCE_EXHAUSTED' })
+  backend.faults.fail('config.permissions.list', { message: 'Rules are locked', code: 'RESOURCE_EXHAUSTED' })
   await openTab(page, 'agent-operations', 'Permissions')
   const failure = page.getByRole('alert').filter({ hasText: 'Rules are locked' })
   await expect(failure).toBeVisible()
   await expect(page.getByText('No permission rules.')).toBeHidden()
 
-  backend.steering.clear()
+  backend.faults.clear()
   await failure.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByText('User -100123')).toBeVisible()
   await expect(page.getByText('#-100123')).toBeVisible()
 
-  backend.steering.fail('config.permissions.list', { message: 'Rules are locked', code: 'RESOURCE_EXHAUSTED' })
+  backend.faults.fail('config.permissions.list', { message: 'Rules are locked', code: 'RESOURCE_EXHAUSTED' })
   await page.getByRole('button', { name: 'Refresh' }).click()
   await expect(failure).toBeVisible()
   await expect(page.getByText('User -100123')).toBeVisible()
 })
 
 test('keeps the entered user when granting a permission fails', async ({ page, backend }) => {
-  backend.steering.fail('config.permissions.grant', { message: 'Too many rules', code: 'RESOURCE_EXHAUSTED' })
+  backend.faults.fail('config.permissions.grant', { message: 'Too many rules', code: 'RESOURCE_EXHAUSTED' })
   await openTab(page, 'agent-reports', 'Permissions')
   const user = page.getByLabel('User', { exact: true })
   await user.fill('shift-lead-7')
@@ -128,7 +128,7 @@ test("saves each user's file separately, and keeps edits made during a save", as
   await expect(save).toBeDisabled()
   await editor.fill('Tea only')
   const SAVE = 'PUT /v1/agents/:id/instances/:userId/files/:name'
-  const releaseFirst = backend.steering.hold(SAVE, { times: 1 })
+  const releaseFirst = backend.faults.hold(SAVE, { times: 1 })
   await save.click()
   await editor.fill('Tea only, no milk')
   await releaseFirst()
@@ -139,7 +139,7 @@ test("saves each user's file separately, and keeps edits made during a save", as
   await expect(editor).toHaveValue('Tea only, no milk')
 
   // Switching to another user during a save must not mix up their texts.
-  const releaseSecond = backend.steering.hold(SAVE, { times: 1 })
+  const releaseSecond = backend.faults.hold(SAVE, { times: 1 })
   await save.click()
   await page.getByRole('button', { name: /Trần Quốc Bảo/ }).click()
   const next = page.getByRole('textbox', { name: 'USER.md — zalo:8809876543210' })
@@ -156,7 +156,7 @@ test("saves each user's file separately, and keeps edits made during a save", as
 
   // A save whose response was lost leaves no draft behind. A draft would hide the agent's next notes.
   await editor.fill('Coffee again')
-  backend.steering.lose(SAVE, { times: 1 })
+  backend.faults.lose(SAVE, { times: 1 })
   await save.click()
   await expect.poll(() => storedFor('386246614')).toBe('Coffee again')
   await expect(save).not.toHaveAttribute('aria-busy')
@@ -236,7 +236,7 @@ test('creates the file of a new user', async ({ page, backend }) => {
   await editor.fill('New here')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('7 instances')).toBeVisible()
-  const [sent] = backend.steering.calls('PUT /v1/agents/:id/instances/:userId/files/:name')
+  const [sent] = backend.faults.calls('PUT /v1/agents/:id/instances/:userId/files/:name')
   expect(sent?.address).toBe('/v1/agents/agent-care/instances/zalo%3A42/files/USER.md')
 })
 
@@ -247,7 +247,7 @@ test("offers no editor when a user's files can't be loaded, and keeps a text tha
   await openTab(page, 'agent-care', 'Instances')
   await page.getByRole('button', { name: /Vũ Gia Huy/ }).click()
   const editor = page.getByRole('textbox', { name: 'USER.md — 386246614' })
-  backend.steering.fail('PUT /v1/agents/:id/instances/:userId/files/:name', {
+  backend.faults.fail('PUT /v1/agents/:id/instances/:userId/files/:name', {
     message: 'Disk full',
     code: 'RESOURCE_EXHAUSTED',
   })
@@ -258,13 +258,13 @@ test("offers no editor when a user's files can't be loaded, and keeps a text tha
   await expect(page.getByRole('button', { name: 'Save' })).toBeEnabled()
 
   // Reconnecting refetches everything.
-  const loads = () => backend.steering.calls('GET /v1/agents/:id/instances/:userId/files').length
+  const loads = () => backend.faults.calls('GET /v1/agents/:id/instances/:userId/files').length
   const before = loads()
   backend.dropSockets()
   await expect.poll(loads).toBeGreaterThan(before)
   await expect(editor).toHaveValue('Tea only')
 
-  backend.steering.fail('GET /v1/agents/:id/instances/:userId/files', {
+  backend.faults.fail('GET /v1/agents/:id/instances/:userId/files', {
     message: 'Files are asleep',
     code: 'NOT_PAIRED',
   })
@@ -272,7 +272,7 @@ test("offers no editor when a user's files can't be loaded, and keeps a text tha
   await expect(page.getByRole('alert').filter({ hasText: 'Files are asleep' })).toBeVisible()
   await expect(page.getByText("Couldn't load this user's files")).toBeVisible()
   await expect(page.getByRole('textbox', { name: /USER.md/ })).toBeHidden()
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByRole('textbox', { name: /USER.md/ })).toHaveValue(/đậu phộng/)
 })
@@ -284,7 +284,7 @@ test('assigns a channel to another agent', async ({ page, backend }) => {
   await page.getByRole('combobox', { name: /Manager/ }).click()
   await page.getByRole('option', { name: 'Order Desk' }).click()
   await expect(page.getByText('No Managed Channels')).toBeVisible()
-  expect(backend.steering.calls('PUT /v1/channels/instances/:id')[0]?.params).toEqual({ agent_id: 'agent-orders' })
+  expect(backend.faults.calls('PUT /v1/channels/instances/:id')[0]?.params).toEqual({ agent_id: 'agent-orders' })
 })
 
 test.describe('hooks of an agent', () => {
@@ -304,7 +304,7 @@ test.describe('hooks of an agent', () => {
     await page.getByRole('option', { name: 'Allow all' }).click()
     await dialog.getByRole('button', { name: 'Save' }).click()
     await expect(dialog).toBeHidden()
-    expect(backend.steering.calls('hooks.create')[0]?.params).toEqual({
+    expect(backend.faults.calls('hooks.create')[0]?.params).toEqual({
       name: '',
       agent_ids: ['agent-orders', 'agent-operations'],
       event: 'pre_tool_use',
@@ -328,7 +328,7 @@ test.describe('hooks of an agent', () => {
     await form(page, 'Edit Hook').getByLabel('Name', { exact: true }).fill('Giữ giảm giá dưới 30 %')
     await form(page, 'Edit Hook').getByRole('button', { name: 'Save' }).click()
     await expect(row).toContainText('dưới 30 %')
-    expect(backend.steering.calls('hooks.update')[0]?.params.updates).toHaveProperty('config', {
+    expect(backend.faults.calls('hooks.update')[0]?.params.updates).toHaveProperty('config', {
       prompt_template: expect.any(String),
       provider: 'lotus-ai',
       model: 'atlas-small',
@@ -358,6 +358,6 @@ test.describe('hooks of an agent', () => {
     await dialog.getByRole('button', { name: 'Save' }).click()
     await expect(page.getByText('Invalid headers JSON format. Please check again.')).toBeVisible()
     await expect(dialog.getByLabel('Name', { exact: true })).toHaveValue('Tell the till')
-    expect(backend.steering.calls('hooks.update')).toHaveLength(0)
+    expect(backend.faults.calls('hooks.update')).toHaveLength(0)
   })
 })

@@ -97,7 +97,7 @@ test('creates an agent from a role and follows its import', async ({ page, backe
 
   await expect(page.getByText('People has been added')).toBeVisible()
   await expect(page.getByText('People is ready!')).toBeVisible()
-  const [created] = backend.steering.calls('POST /v1/agents')
+  const [created] = backend.faults.calls('POST /v1/agents')
   expect(created?.params).toMatchObject({
     agent_key: 'people-team',
     display_name: 'People',
@@ -114,7 +114,7 @@ test('creates an agent from a role and follows its import', async ({ page, backe
 })
 
 test('every role fills in all required fields', async ({ page, backend }) => {
-  backend.steering.answer('POST /v1/agents', {
+  backend.faults.answer('POST /v1/agents', {
     id: 'agent-plain',
     agent_key: 'hr',
     display_name: 'HR',
@@ -197,7 +197,7 @@ test('keeps the next form open when the request of a closed one succeeds', async
   const created = new Promise<void>((resolve) => {
     finish = resolve
   })
-  backend.steering.answer('POST /v1/agents', () => created.then(() => ({ id: 'agent-first', status: 'active' })))
+  backend.faults.answer('POST /v1/agents', () => created.then(() => ({ id: 'agent-first', status: 'active' })))
   await page.goto('/agents')
   const name = page.getByRole('dialog').getByLabel('Display Name *')
   await page.getByRole('button', { name: 'Create AI assistant' }).click()
@@ -225,7 +225,7 @@ test('limits instructions to 20,000 characters', async ({ page }) => {
 })
 
 test("asks for the agent's name before deleting it, and never deletes the default agent", async ({ page, backend }) => {
-  backend.steering.fail(
+  backend.faults.fail(
     'DELETE /v1/agents/:id',
     { message: 'Still answering a customer', code: 'RESOURCE_EXHAUSTED' },
     { times: 1 },
@@ -252,7 +252,7 @@ test('opens the copy of an agent', async ({ page, backend }) => {
   await expect(page.getByText('Order Desk (copy) has been duplicated')).toBeVisible()
   const copy = backend.stateOf(agents).agents.at(-1)
   await expect(page).toHaveURL(`/agents/${copy?.id}`)
-  expect(backend.steering.calls('POST /v1/agents/:id/duplicate')[0]?.params).toEqual({})
+  expect(backend.faults.calls('POST /v1/agents/:id/duplicate')[0]?.params).toEqual({})
 })
 
 test('imports a failed agent again', async ({ page, backend }) => {
@@ -271,7 +271,7 @@ test('follows a new import that finishes before the request to start it returns'
   const begin = () => {
     if (recruiting) recruiting.status = 'summoning'
   }
-  backend.steering.answer('POST /v1/agents/:id/resummon', begin, { times: 1 })
+  backend.faults.answer('POST /v1/agents/:id/resummon', begin, { times: 1 })
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Reimport' }).click()
   const dialog = page.getByRole('dialog')
@@ -281,7 +281,7 @@ test('follows a new import that finishes before the request to start it returns'
   backend.send('agent.summoning', { agent_id, type: 'failed' })
   await expect(dialog.getByText('Import Failed')).toHaveCount(2)
 
-  backend.steering.answer('POST /v1/agents/:id/resummon', async () => {
+  backend.faults.answer('POST /v1/agents/:id/resummon', async () => {
     backend.send('agent.summoning', { agent_id, type: 'completed' })
     await wait(300)
   })
@@ -319,15 +319,15 @@ test('lists the agents of the gateway when the HTTP request fails, and shows an 
   page,
   backend,
 }) => {
-  backend.steering.fail('GET /v1/agents')
+  backend.faults.fail('GET /v1/agents')
   await page.goto('/agents')
   await expect(page.getByRole('button', { name: 'Open AI assistant agent-care' })).toBeVisible()
 
-  backend.steering.fail('agents.list', { message: 'Shelf 7 not found' })
+  backend.faults.fail('agents.list', { message: 'Shelf 7 not found' })
   await page.reload()
   await expect(page.getByRole('alert')).toContainText("Couldn't load AI assistants: Shelf 7 not found")
   await expect(page.getByText('No AI assistants yet')).toBeHidden()
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByText('14 of 14 AI assistants')).toBeVisible()
 })

@@ -19,22 +19,22 @@ test('creates a key, shows it once and revokes it', async ({ page, backend }) =>
   await form.getByRole('combobox', { name: 'Expiry' }).click()
   await page.getByRole('option', { name: '30 days' }).click()
   await expectAccessible(page)
-  backend.steering.fail('POST /v1/api-keys', { code: 'RESOURCE_EXHAUSTED', message: 'Too many keys' }, { times: 1 })
+  backend.faults.fail('POST /v1/api-keys', { code: 'RESOURCE_EXHAUSTED', message: 'Too many keys' }, { times: 1 })
   await create.click()
   await expect(page.getByText('Too many keys')).toBeVisible()
   // The key must be shown even if refetching the list fails.
-  backend.steering.fail('GET /v1/api-keys')
+  backend.faults.fail('GET /v1/api-keys')
   await create.click()
 
   const created = page.getByRole('dialog', { name: 'API Key Created' })
   const text = await created.locator('code').innerText()
   expect(text).toMatch(/^tvm_.{20}/)
-  expect(backend.steering.calls('POST /v1/api-keys')[1]?.params).toMatchObject({
+  expect(backend.faults.calls('POST /v1/api-keys')[1]?.params).toMatchObject({
     name: 'Stock check',
     scopes: ['operator.read'],
     expires_in: 2_592_000,
   })
-  backend.steering.clear()
+  backend.faults.clear()
   // Until the key is copied, only the dialog's button closes it.
   await page.keyboard.press('Escape')
   await page.mouse.click(5, 5)
@@ -103,7 +103,7 @@ test.describe('as an operator', () => {
     // The key is in the clipboard, so leaving the page needs no confirmation.
     await page.getByRole('link', { name: 'Chat', exact: true }).click()
     await expect(page).toHaveURL(/chat/)
-    expect(backend.steering.calls('POST /v1/me/api-keys')[0]?.params).toEqual({
+    expect(backend.faults.calls('POST /v1/me/api-keys')[0]?.params).toEqual({
       name: 'Laptop',
       purpose: 'extension_sync',
     })

@@ -16,16 +16,16 @@ test('allows or denies commands after a confirmation that shows the exact comman
   await expectAccessible(page)
 
   // The card must disappear even if refetching the list fails.
-  backend.steering.fail('exec.approval.list')
+  backend.faults.fail('exec.approval.list')
   await question.getByRole('button', { name: 'Allow Always' }).click()
   await expect(page.getByText('Action always allowed')).toBeVisible()
   await expect(question).toBeHidden()
   await expect(cards).toHaveCount(1)
   await expect(page.getByText('1 pending')).toBeVisible()
-  expect(backend.steering.calls('exec.approval.approve')[0]?.params).toEqual({ id: 'approval-2', always: true })
+  expect(backend.faults.calls('exec.approval.approve')[0]?.params).toEqual({ id: 'approval-2', always: true })
 
-  backend.steering.clear()
-  backend.steering.fail('exec.approval.deny', { code: 'FAILED_PRECONDITION', message: 'The agent is gone' })
+  backend.faults.clear()
+  backend.faults.fail('exec.approval.deny', { code: 'FAILED_PRECONDITION', message: 'The agent is gone' })
   await cards.getByRole('button', { name: 'Deny' }).click()
   await question.getByRole('button', { name: 'Deny' }).click()
   await expect(page.getByText('Failed to deny')).toBeVisible()
@@ -74,7 +74,7 @@ test('closes the confirmation when another user has decided, and shows new reque
   pending.push({ id: 'new', agentId: 'lotus-care', command: 'date', createdAt: Date.now() })
   backend.send('exec.approval.requested', {})
   await expect(cards.filter({ hasText: 'lotus-care' })).toContainText('just now')
-  expect(backend.steering.calls('exec.approval.approve')).toHaveLength(0)
+  expect(backend.faults.calls('exec.approval.approve')).toHaveLength(0)
 })
 
 test('approves and disconnects devices', async ({ page, backend }) => {
@@ -95,13 +95,13 @@ test('approves and disconnects devices', async ({ page, backend }) => {
   await expect(page.getByRole('heading', { name: 'Pending Requests (1)' })).toBeVisible()
   await expect(page.getByRole('link', { name: /Devices/ })).toContainText('1')
 
-  backend.steering.fail('device.pair.revoke', { code: 'NOT_PAIRED', message: 'Gone already' }, { times: 1 })
+  backend.faults.fail('device.pair.revoke', { code: 'NOT_PAIRED', message: 'Gone already' }, { times: 1 })
   await device.getByRole('button', { name: 'Disconnect' }).click()
   await question.getByRole('button', { name: 'Disconnect' }).click()
   await expect(page.getByText('Gone already')).toBeVisible()
   await question.getByRole('button', { name: 'Disconnect' }).click()
   await expect(device).toBeHidden()
-  expect(backend.steering.calls('device.pair.revoke')[1]?.params).toEqual({
+  expect(backend.faults.calls('device.pair.revoke')[1]?.params).toEqual({
     senderId: '386246614',
     channel: 'telegram',
   })
@@ -110,7 +110,7 @@ test('approves and disconnects devices', async ({ page, backend }) => {
 
 test('shows, summarizes and clears pending messages', async ({ page, backend }) => {
   backend.stateOf(pendingMessages).compactMs = 500
-  backend.steering.fail('GET /v1/pending-messages/messages', undefined, { times: 2 })
+  backend.faults.fail('GET /v1/pending-messages/messages', undefined, { times: 2 })
   await page.goto('/pending-messages')
   const group = page.getByRole('row', { name: /Pha chế/ })
   await expect(group).toContainText('> topic:42')
@@ -129,7 +129,7 @@ test('shows, summarizes and clears pending messages', async ({ page, backend }) 
   await expect(group.getByRole('button', { name: 'Clear' })).toBeDisabled()
   await expect(group).toContainText('Compacted')
   await expect(group.getByRole('button', { name: 'Clear' })).toBeEnabled()
-  expect(backend.steering.calls('POST /v1/pending-messages/compact')[0]?.params).toEqual({
+  expect(backend.faults.calls('POST /v1/pending-messages/compact')[0]?.params).toEqual({
     channel_name: 'lotus-club',
     history_key: 'group:telegram:-1001482237:topic:42',
   })

@@ -14,7 +14,7 @@ const CODE = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNgAAAAAg
 const WHOLESALE = 'channel-zalo-wholesale'
 
 test('signs in by QR code after an expired code and a failed start', async ({ page, backend }) => {
-  backend.steering.answer('zalo.personal.qr.start', {})
+  backend.faults.answer('zalo.personal.qr.start', {})
   await page.goto('/zalo-accounts')
   const account = card(page, 'Zalo bán sỉ')
   await expect(account).toContainText('Not signed in to Zalo yet')
@@ -27,13 +27,13 @@ test('signs in by QR code after an expired code and a failed start', async ({ pa
   backend.send('zalo.personal.qr.done', { instance_id: WHOLESALE, success: false, error: 'The code has expired' })
   await expect(dialog(page).getByRole('alert')).toContainText('Please generate a new QR code')
 
-  backend.steering.fail('zalo.personal.qr.start')
+  backend.faults.fail('zalo.personal.qr.start')
   await dialog(page).getByRole('button', { name: 'Retry' }).click()
   await expect(dialog(page).getByRole('alert')).toBeVisible()
 
   // While the sign-in is starting, Escape doesn't close the dialog.
-  backend.steering.clear()
-  const release = backend.steering.hold('zalo.personal.qr.start')
+  backend.faults.clear()
+  const release = backend.faults.hold('zalo.personal.qr.start')
   await dialog(page).getByRole('button', { name: 'Retry' }).click()
   await page.keyboard.press('Escape')
   await release()
@@ -44,10 +44,10 @@ test('signs in by QR code after an expired code and a failed start', async ({ pa
 })
 
 test('a QR code that is scanned during a disconnection still counts', async ({ page, backend }) => {
-  backend.steering.answer('zalo.personal.qr.start', {})
+  backend.faults.answer('zalo.personal.qr.start', {})
   await page.goto('/zalo-accounts')
   await card(page, 'Zalo bán sỉ').getByRole('button', { name: 'Sign in with QR' }).click()
-  const starts = () => backend.steering.calls('zalo.personal.qr.start').length
+  const starts = () => backend.faults.calls('zalo.personal.qr.start').length
   await expect.poll(starts).toBe(1)
   backend.send('zalo.personal.qr.code', { instance_id: WHOLESALE, png_b64: CODE })
   await expect(dialog(page).getByRole('img', { name: 'Zalo QR Code' })).toBeVisible()
@@ -109,11 +109,11 @@ test('finds people, sends a friend request and accepts one', async ({ page, back
   await account.getByLabel('Invitation message').fill(' Xin chào ')
 
   // While the account is disconnected, the search result disappears, but the input stays.
-  backend.steering.answer('channels.status', { channels: {} })
+  backend.faults.answer('channels.status', { channels: {} })
   await page.getByRole('button', { name: 'Refresh' }).first().click()
   await expect(phone).toBeDisabled()
   await expect(phone).toHaveValue('090 123 4567')
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Refresh' }).first().click()
   await expect(phone).toBeEnabled()
   await phone.press('Enter')
@@ -128,10 +128,10 @@ test('finds people, sends a friend request and accepts one', async ({ page, back
   await account.getByRole('button', { name: 'Accept', exact: true }).first().click()
   await dialog(page).getByRole('button', { name: 'Confirm' }).click()
   await expect(account.getByRole('listitem')).toHaveText([/Cao Minh Tuấn/])
-  backend.steering.answer('zalo.personal.getSentFriendRequest', [])
+  backend.faults.answer('zalo.personal.getSentFriendRequest', [])
   await account.getByRole('tab', { name: 'Sent requests' }).click()
   await expect(account.getByText('Could not load sent friend requests')).toBeVisible({ timeout: 10_000 })
-  backend.steering.clear()
+  backend.faults.clear()
   await account.getByRole('button', { name: 'Retry' }).click()
   await expect(account.getByText('Phan Hải Yến').last()).toBeVisible()
   await expectAccessible(page)
@@ -147,7 +147,7 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
   await page.keyboard.press('Enter')
   const account = card(page, 'Giao hàng')
   await expect(account).toBeVisible()
-  const created = backend.steering.calls('POST /v1/channels/instances').at(-1)
+  const created = backend.faults.calls('POST /v1/channels/instances').at(-1)
   expect(created?.params).toEqual({
     name: 'Giao hàng',
     display_name: 'Giao hàng',
@@ -164,7 +164,7 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
   await expectAccessible(page)
   await page.keyboard.press('Enter')
   await expect(dialog(page)).toBeHidden()
-  const [saved] = backend.steering.calls('PUT /v1/channels/instances/:id')
+  const [saved] = backend.faults.calls('PUT /v1/channels/instances/:id')
   expect(saved?.params).toEqual({
     agent_id: 'agent-zalo',
     purpose: 'customer',
@@ -175,10 +175,10 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
   await account.getByRole('button', { name: 'Remove account' }).click()
   await dialog(page).getByRole('textbox').fill('giao hàng')
   const READ = 'GET /v1/channels/instances/:id'
-  const reads = backend.steering.calls(READ).length
+  const reads = backend.faults.calls(READ).length
   await dialog(page).getByRole('button', { name: 'Delete' }).click()
   await expect(account).toBeHidden()
   await expect(dialog(page)).toBeHidden()
   // The closed settings dialog must not refetch the deleted account.
-  expect(backend.steering.calls(READ)).toHaveLength(reads)
+  expect(backend.faults.calls(READ)).toHaveLength(reads)
 })

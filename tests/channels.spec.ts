@@ -17,7 +17,7 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   await expect(form.getByText('slug: truc-dem')).toBeVisible()
   await form.getByRole('button', { name: 'Create' }).click()
   await expect(form.getByText('Required: Bot Token')).toBeVisible()
-  expect(backend.steering.calls('POST /v1/channels/instances')).toHaveLength(0)
+  expect(backend.faults.calls('POST /v1/channels/instances')).toHaveLength(0)
 
   // A rejected request keeps the entered values.
   await form.getByLabel('Bot Token').fill('628810:night')
@@ -37,12 +37,12 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   await page.getByRole('button', { name: 'Telegram (3)' }).click()
   const created = row(page, 'Trực đêm')
   await expect(created).toContainText('Connected & Stable', { timeout: 10_000 })
-  const sent = backend.steering.calls('POST /v1/channels/instances').at(-1)?.params
+  const sent = backend.faults.calls('POST /v1/channels/instances').at(-1)?.params
   expect(sent).toMatchObject({ name: 'night-watch', purpose: 'internal', credentials: { token: '628810:night' } })
 })
 
 test('lists channels with problems first, and filters by type', async ({ page, backend }) => {
-  const release = backend.steering.hold('channels.status')
+  const release = backend.faults.hold('channels.status')
   await page.goto('/channels')
   const rows = page.getByRole('main').getByRole('listitem')
   const types = page.getByRole('button', { name: /^[\w ]+ \(\d+\)$/ })
@@ -74,7 +74,7 @@ test('a name without Latin letters leaves the slug to the user', async ({ page }
 })
 
 test('assigns a new channel to the first agent, even if the agents load later', async ({ page, backend }) => {
-  const release = backend.steering.hold('GET /v1/agents')
+  const release = backend.faults.hold('GET /v1/agents')
   const club = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')
   Object.assign(club?.instance ?? {}, { agent_id: '' })
   await page.goto('/channels')
@@ -107,12 +107,12 @@ test('connects a Facebook page once Meta has confirmed it', async ({ page, backe
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await expect(form.getByRole('alert')).toContainText('This page is connected already (Connected to: River Books)')
   const refusal = { code: 'INTERNAL', message: 'Meta says: page 77 not found' }
-  backend.steering.fail('POST /v1/channels/instances/validate/facebook', refusal, { times: 1 })
+  backend.faults.fail('POST /v1/channels/instances/validate/facebook', refusal, { times: 1 })
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await expect(form.getByRole('alert')).toContainText(refusal.message)
 
   // The response about a token that has been changed since then must be ignored.
-  const release = backend.steering.hold('POST /v1/channels/instances/validate/facebook')
+  const release = backend.faults.hold('POST /v1/channels/instances/validate/facebook')
   await form.getByRole('textbox', { name: 'Page Access Token' }).fill('good')
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await form.getByRole('textbox', { name: 'Page Access Token' }).fill('better')
@@ -150,7 +150,7 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   const key = await dialog(page).getByLabel('Inbound API Key').inputValue()
   expect(key).toMatch(/^ak_[\da-f]{64}$/)
   await expectAccessible(page)
-  expect(JSON.stringify(backend.steering.calls())).not.toContain(key)
+  expect(JSON.stringify(backend.faults.calls())).not.toContain(key)
   // Neither Escape nor a click outside closes the dialog.
   await page.keyboard.press('Escape')
   await page.mouse.click(5, 400)
@@ -179,7 +179,7 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await page.getByRole('button', { name: 'Update Credentials' }).click()
   const notice = page.getByRole('status').filter({ hasText: 'New credentials saved' })
   const next = await notice.getByLabel('Inbound API Key').inputValue()
-  const [change] = backend.steering.calls('PUT /v1/channels/instances/:id')
+  const [change] = backend.faults.calls('PUT /v1/channels/instances/:id')
   expect(change?.params).toEqual({ credentials: { server_key_hash: expect.stringMatching(/^[\da-f]{64}$/) } })
   // A link or another save doesn't remove the new key either.
   await page.getByRole('link', { name: 'Customer Connections' }).first().click()
@@ -213,7 +213,7 @@ test('registers two quick copies of new credentials even with a slow clipboard',
 })
 
 test('opens a new channel even if the response contains only its id', async ({ page, backend }) => {
-  backend.steering.answer('POST /v1/channels/instances', { id: 'channel-lotus-club' })
+  backend.faults.answer('POST /v1/channels/instances', { id: 'channel-lotus-club' })
   await page.goto('/customer-connections')
   await page.getByRole('button', { name: 'Add Customer Channel' }).click()
   await dialog(page)
@@ -230,7 +230,7 @@ test('opens a new channel even if the response contains only its id', async ({ p
 })
 
 test('shows a failed channel, which recovers with new credentials', async ({ page, backend }) => {
-  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
+  backend.faults.answer('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
   await page.goto('/channels')
   await expect(page.getByRole('main').getByRole('listitem').first()).toContainText('Lotus Club')
   await row(page, 'Lotus Club').getByRole('button', { name: 'Details' }).click()
@@ -238,14 +238,14 @@ test('shows a failed channel, which recovers with new credentials', async ({ pag
   await expectAccessible(page)
   await page.getByRole('main').getByRole('button', { name: 'Open credentials' }).last().click()
   await page.getByLabel('Bot Token').fill('628810:new')
-  backend.steering.fail('PUT /v1/channels/instances/:id', {
+  backend.faults.fail('PUT /v1/channels/instances/:id', {
     code: 'INVALID_REQUEST',
     message: 'This token is no token',
   })
   await page.getByRole('button', { name: 'Update Credentials' }).click()
   await expect(page.getByText('This token is no token')).toBeVisible()
 
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Update Credentials' }).click()
   await expect(page.getByText('Channel updated')).toBeVisible()
   await expect(page.getByLabel('Bot Token')).toHaveValue('')
@@ -255,7 +255,7 @@ test('shows a failed channel, which recovers with new credentials', async ({ pag
 
 test('on a phone "Open credentials" focuses the form', async ({ page, backend }) => {
   await page.setViewportSize({ width: 390, height: 560 })
-  backend.steering.answer('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
+  backend.faults.answer('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
   await page.goto('/channels/channel-lotus-club')
   await expect(page.getByText('The bot token was revoked')).toBeHidden()
   await page.getByRole('button', { name: 'Open credentials' }).click()
@@ -318,7 +318,7 @@ test('adds and removes managers of a group', async ({ page, backend }) => {
   await page.goto('/channels/channel-lotus-club?tab=managers')
   const group = row(page, '-1001482236')
   await expect(group).toContainText('2 managers')
-  backend.steering.fail('GET /v1/channels/instances/:id/writers', undefined, { times: 2 })
+  backend.faults.fail('GET /v1/channels/instances/:id/writers', undefined, { times: 2 })
   await group.getByRole('button').first().click()
   await group.getByRole('button', { name: 'Retry' }).click()
   await group.getByRole('button', { name: 'Remove: Vũ Gia Huy' }).click()
@@ -341,7 +341,7 @@ test('adds and removes managers of a group', async ({ page, backend }) => {
   // Returning to the tab refetches the list and keeps the input.
   await page.getByLabel('Group ID').fill('group:telegram:-43')
   await page.getByRole('tab', { name: 'Conversations' }).click()
-  backend.steering.answer('GET /v1/channels/instances/:id/writers/groups', { groups: [{ group_id: 'new-group' }] })
+  backend.faults.answer('GET /v1/channels/instances/:id/writers/groups', { groups: [{ group_id: 'new-group' }] })
   await page.getByRole('tab', { name: 'Managers' }).click()
   await expect(row(page, 'new-group')).toContainText('0 managers')
   await expect(page.getByLabel('Group ID')).toHaveValue('group:telegram:-43')
@@ -363,12 +363,12 @@ test('keeps the filter of the list when a channel is deleted', async ({ page }) 
 test("shows an error for a deleted channel and for a list that can't be loaded", async ({ page, backend }) => {
   await page.goto('/channels/gone')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 10_000 })
-  backend.steering.fail('GET /v1/channels/instances')
+  backend.faults.fail('GET /v1/channels/instances')
   await page.getByRole('main').getByRole('link', { name: 'Back' }).click()
   // The detail page also has a "Retry" button, and stays until the list is rendered.
   await expect(page.getByRole('heading', { name: 'Chat Channels' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 10_000 })
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(row(page, 'Lotus Club')).toBeVisible()
   await expectAccessible(page)

@@ -18,7 +18,7 @@ const attach = (page: Page, name: string) =>
     .last()
     .setInputFiles({ name, mimeType: '', buffer: Buffer.from('x') })
 
-const sent = (backend: LocalBackend) => backend.steering.calls('chat.send').map(({ params }) => params)
+const sent = (backend: LocalBackend) => backend.faults.calls('chat.send').map(({ params }) => params)
 
 test.beforeEach(async ({ page, backend }) => {
   backend.stateOf(chat).pace = 0.2
@@ -47,7 +47,7 @@ test('sends a text with its line breaks, and a follow-up while the agent works',
   await button(page, 'Stop generation').press('Enter')
   await expect(messageField(page)).toBeFocused()
   await expect.poll(() => sent(backend).map(({ message }) => message)).toEqual([expect.any(String), 'and tea'])
-  await expect.poll(() => backend.steering.calls('chat.abort')).toHaveLength(1)
+  await expect.poll(() => backend.faults.calls('chat.abort')).toHaveLength(1)
 })
 
 test('keeps the unsent text when a new conversation is started', async ({ page, backend }) => {
@@ -106,8 +106,8 @@ test('supports input methods: no letter is lost, and their Enter sends nothing',
     .toEqual([expect.objectContaining({ message: 'tiếng Việt @prices.csv để xem' })])
 
   // A rejected message is restored only when the composition has ended.
-  backend.steering.fail('chat.send', { message: 'No credit left' }, { times: 1 })
-  const release = backend.steering.hold('chat.send')
+  backend.faults.fail('chat.send', { message: 'No credit left' }, { times: 1 })
+  const release = backend.faults.hold('chat.send')
   await page.keyboard.type('một')
   await page.keyboard.press('Enter')
   await compose('h', 'ha')
@@ -154,18 +154,18 @@ test('"@" suggests workspace files, by keyboard and by mouse', async ({ page, ba
         ),
       }),
     ])
-  expect(backend.steering.calls('agents.workspace.list')[0]?.params).toEqual({
+  expect(backend.faults.calls('agents.workspace.list')[0]?.params).toEqual({
     agentId: 'lotus-care',
     chatId: CARE_KEY,
   })
 })
 
 test("a slow or failed list of files doesn't block writing", async ({ page, backend }) => {
-  backend.steering.delay('agents.workspace.list', 600)
+  backend.faults.delay('agents.workspace.list', 600)
   await page.keyboard.type('@prices')
   await page.keyboard.press('Enter')
   await expect(choices(page)).toHaveText([/^prices\.csv/])
-  backend.steering.fail('agents.workspace.list')
+  backend.faults.fail('agents.workspace.list')
   await page.keyboard.press('Enter')
   await page.keyboard.type('@plan')
   await expect(page.getByText('No files found.')).toBeVisible()
@@ -205,11 +205,7 @@ test('restores a message when the upload of its files is rejected', async ({ pag
   await attach(page, 'note.txt')
   await attach(page, 'note.txt')
   await expect(chips(page)).toHaveCount(2)
-  backend.steering.fail(
-    'POST /v1/media/upload',
-    { message: 'The file is larger than 50 MB', status: 413 },
-    { times: 1 },
-  )
+  backend.faults.fail('POST /v1/media/upload', { message: 'The file is larger than 50 MB', status: 413 }, { times: 1 })
   await page.keyboard.type('see note')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert')).toContainText(
@@ -230,8 +226,8 @@ test('restores a message in its own conversation when it fails after the user ha
   page,
   backend,
 }) => {
-  backend.steering.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
-  const release = backend.steering.hold('POST /v1/media/upload')
+  backend.faults.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
+  const release = backend.faults.hold('POST /v1/media/upload')
   await attach(page, 'note.txt')
   await page.keyboard.type('for customer care')
   await page.keyboard.press('Enter')
@@ -259,7 +255,7 @@ test('restores a message in its own conversation when it fails after the user ha
 })
 
 test('restores messages lost in a disconnection, before the text written since then', async ({ page, backend }) => {
-  backend.steering.answer('chat.send', () => new Promise(() => {}), { times: 2 })
+  backend.faults.answer('chat.send', () => new Promise(() => {}), { times: 2 })
   await attach(page, 'note.txt')
   for (const text of ['one', 'two']) {
     await page.keyboard.type(text)
@@ -289,7 +285,7 @@ test('files can be dropped anywhere on the conversation', async ({ page, backend
   const hint = page.getByText('Drop files here')
 
   // The element under the pointer is removed when the messages arrive.
-  const release = backend.steering.hold('chat.history')
+  const release = backend.faults.hold('chat.history')
   await page.reload()
   await expect(messageField(page)).toBeFocused()
   await drag('dragEnter', 900, 300)
@@ -388,7 +384,7 @@ test.describe('the microphone', () => {
   }) => {
     await button(page, 'Record voice message').click()
     await expect(page.getByRole('timer')).toHaveText('0:01')
-    const connects = () => backend.steering.calls('connect').length
+    const connects = () => backend.faults.calls('connect').length
     const before = connects()
     backend.version = '99.0.0'
     backend.dropSockets()

@@ -102,7 +102,7 @@ test('announces how each answer ended, even a very short one', async ({ page, ba
 test('answers messages that are sent in quick succession one after the other', async ({ page, backend }) => {
   // On a slow connection all messages are sent before the first run begins, and the last run ends before its status
   // arrives.
-  for (const method of ['chat.send', 'chat.session.status']) backend.steering.delay(method, 1500)
+  for (const method of ['chat.send', 'chat.session.status']) backend.faults.delay(method, 1500)
   await page.setViewportSize({ width: 1360, height: 2400 })
   await page.goto(CARE)
   for (const message of ['explain why', 'check the stock', 'go crash']) await sendMessage(page, message)
@@ -139,7 +139,7 @@ test('a task waits for an approval, and then continues', async ({ page, backend 
   const card = page.getByRole('region', { name: 'Execution task' }).last()
   await expect(card.getByText('Progress: Awaiting approval')).toBeVisible({ timeout: 15_000 })
 
-  backend.steering.fail('execution.tasks.get', { message: 'The disk is full' }, { times: 1 })
+  backend.faults.fail('execution.tasks.get', { message: 'The disk is full' }, { times: 1 })
   await card.getByRole('button', { name: 'View details' }).click()
   const dialog = page.getByRole('dialog', { name: 'Execution task details' })
   await dialog.getByRole('button', { name: 'Retry' }).click()
@@ -148,7 +148,7 @@ test('a task waits for an approval, and then continues', async ({ page, backend 
   await expect(dialog.getByText('Task blocked')).toBeVisible()
   await expectAccessible(page)
 
-  backend.steering.fail('execution.tasks.approve', { message: 'The action has changed' }, { times: 1 })
+  backend.faults.fail('execution.tasks.approve', { message: 'The action has changed' }, { times: 1 })
   await dialog.getByRole('button', { name: 'Approve' }).click()
   await expect(page.getByText('Failed to update execution task')).toBeVisible()
   await dialog.getByRole('button', { name: 'Approve' }).click()
@@ -170,13 +170,13 @@ test('denying an approval cancels the task', async ({ page, backend }) => {
   await expectAccessible(page)
 
   const refusal = { code: 'FAILED_PRECONDITION', message: 'The action has changed' }
-  backend.steering.fail('execution.tasks.deny', refusal, { times: 1 })
+  backend.faults.fail('execution.tasks.deny', refusal, { times: 1 })
   await card.getByRole('button', { name: 'Deny' }).click()
   await expect(page.getByText('The action has changed')).toBeVisible()
   await card.getByRole('button', { name: 'Deny' }).click()
   await expect(card.getByText('Cancelled')).toBeVisible()
   await expect(card.getByRole('button')).toHaveText(['View details'])
-  expect(backend.steering.calls('execution.tasks.deny')[1]?.params).toEqual({
+  expect(backend.faults.calls('execution.tasks.deny')[1]?.params).toEqual({
     taskId: 'task-move',
     approvalId: approval?.approvalId,
     expectedActionDigest: approval?.actionDigest,

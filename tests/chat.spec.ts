@@ -45,7 +45,7 @@ test('a first message creates a conversation, and its answer is streamed and the
     .getByRole('button', { name: 'Barista Guide' })
     .click()
   backend.stateOf(chat).pace = 1
-  backend.steering.delay('chat.send', 500)
+  backend.faults.delay('chat.send', 500)
   await sendMessage(page, 'check the stock')
   await expect(status(page)).toHaveText('Sending...')
   await expect(status(page)).toContainText('Running tool')
@@ -93,7 +93,7 @@ test('sends quickly typed messages to the conversation in the URL, even before i
   await write(['three'], 'Running the twelve')
   await expect(page).toHaveURL(OPERATIONS)
   await expect(timeline(page).getByText('three', { exact: true })).toBeVisible()
-  const [first, second, third] = backend.steering.calls('chat.send').map(({ params }) => params)
+  const [first, second, third] = backend.faults.calls('chat.send').map(({ params }) => params)
   expect(first?.sessionKey).toMatch(/^agent:barista-guide:ws:direct:/)
   expect(second).toMatchObject({ sessionKey: first?.sessionKey, message: 'two' })
   expect(third).toMatchObject({ sessionKey: OPERATIONS_KEY, agentId: 'store-operations', message: 'three' })
@@ -145,7 +145,7 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
     look()
     return tops
   })
-  const release = backend.steering.hold('chat.history')
+  const release = backend.faults.hold('chat.history')
   await sendMessage(page, 'explain why')
   await expect(timeline(page).getByText('the menu is to blame.')).toHaveCount(1)
   await expect(status(page)).toHaveText('Ready')
@@ -153,7 +153,7 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
   await settled(page)
   expect(await places.evaluate((tops) => [...tops])).toHaveLength(1)
 
-  backend.steering.delay('chat.history', 5000)
+  backend.faults.delay('chat.history', 5000)
   await sendMessage(page, 'check the stock')
   const answer = timeline(page).getByText('Shall I send it three cartons')
   await expect(answer).toHaveCount(1)
@@ -169,7 +169,7 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
 test('loading older messages keeps the scroll position and the expanded rows', async ({ page, backend }) => {
   await page.goto(OPERATIONS)
   await expect.poll(() => isAtEnd(page)).toBe(true)
-  const release = backend.steering.hold('chat.history')
+  const release = backend.faults.hold('chat.history')
   await timeline(page).hover()
   const loading = timeline(page).getByLabel('Loading older messages')
   await expect(async () => {
@@ -275,12 +275,12 @@ test('filters the list by agent, and renames and deletes conversations', async (
   await expect(conversations(page).getByRole('listitem')).toHaveCount(1)
   await expect(page).toHaveURL(/ws-user-admin/)
   await expect(page.getByText('Read-only — this session belongs to another user')).toBeVisible()
-  expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
+  expect(backend.faults.calls('sessions.delete')).toHaveLength(1)
 })
 
 test("offers renaming once the name has loaded, and doesn't overwrite a newer name", async ({ page, backend }) => {
   const rename = page.getByRole('button', { name: 'Edit chat title' })
-  const release = backend.steering.hold('sessions.list')
+  const release = backend.faults.hold('sessions.list')
   await page.goto(CARE)
   await expect(timeline(page)).toBeVisible()
   await expect(page.getByText('Ready')).toBeVisible()
@@ -292,7 +292,7 @@ test("offers renaming once the name has loaded, and doesn't overwrite a newer na
   await expect(conversation(page, /^Coconut coffee/)).toBeVisible()
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: 'Coconut coffee' })).toBeVisible()
-  expect(backend.steering.calls('sessions.patch')).toEqual([])
+  expect(backend.faults.calls('sessions.patch')).toEqual([])
 })
 
 test("renaming or deleting a conversation doesn't affect the one that is opened next", async ({ page, backend }) => {
@@ -305,7 +305,7 @@ test("renaming or deleting a conversation doesn't affect the one that is opened 
   await conversation(page, /coconut/).click()
   await expect(rename).toBeHidden()
 
-  backend.steering.delay('sessions.delete', 800)
+  backend.faults.delay('sessions.delete', 800)
   await conversation(page, /coconut/).hover()
   await page.getByRole('button', { name: /^Delete chat: .*coco/ }).click()
   await page.getByRole('button', { name: 'Delete', exact: true }).click()
@@ -322,10 +322,10 @@ test("a conversation that couldn't be deleted stays open and listed", async ({ p
     .getByRole('button', { name: /^Delete chat/ })
     .nth(1)
     .click()
-  backend.steering.delay('sessions.delete', 1000)
+  backend.faults.delay('sessions.delete', 1000)
   await page.getByRole('button', { name: 'Delete', exact: true }).click()
-  await expect.poll(() => backend.steering.calls('sessions.delete').length).toBe(1)
-  backend.steering.fail('sessions.delete')
+  await expect.poll(() => backend.faults.calls('sessions.delete').length).toBe(1)
+  backend.faults.fail('sessions.delete')
   backend.dropSockets()
   await expect(page.getByText('Failed to delete conversation')).toBeVisible()
   await expect(page).toHaveURL(CARE)
@@ -341,7 +341,7 @@ test('keeps an answer through a reconnect and a restart of the backend, without 
   await expect(timeline(page).getByText('Cold drinks this week')).toBeVisible()
   await messageField(page).fill('and now')
   backend.dropSockets()
-  await expect.poll(() => backend.steering.calls('connect').length).toBe(2)
+  await expect.poll(() => backend.faults.calls('connect').length).toBe(2)
   await expect(messageField(page)).toHaveText('and now')
 
   await backend.stop()
@@ -376,7 +376,7 @@ test('shows the same messages in two tabs that both write', async ({ page, conte
 
 test('keeps a message and its file when the upload fails', async ({ page, backend }) => {
   await page.goto(CARE)
-  backend.steering.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
+  backend.faults.fail('POST /v1/media/upload', { message: 'The disk is full', status: 507 }, { times: 1 })
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'Attach file' }).click()
   await (await chooser).setFiles({ name: 'menu.txt', mimeType: 'text/plain', buffer: Buffer.from('Latte 55.000') })
@@ -391,11 +391,11 @@ test('keeps a message and its file when the upload fails', async ({ page, backen
 })
 
 test('shows an error with "Retry" when the history or the list can\'t be loaded', async ({ page, backend }) => {
-  for (const name of ['chat.history', 'sessions.list']) backend.steering.fail(name, { message: 'The disk is full' })
+  for (const name of ['chat.history', 'sessions.list']) backend.faults.fail(name, { message: 'The disk is full' })
   await page.goto(OPERATIONS)
   const main = page.getByRole('main')
   await expect(main.getByText('The disk is full')).toHaveCount(2)
-  backend.steering.clear()
+  backend.faults.clear()
   await conversations(page).getByRole('button', { name: 'Retry' }).click()
   await expect(conversation(page, /^Running the twelve/)).toBeVisible()
   await main.getByRole('button', { name: 'Retry' }).click()

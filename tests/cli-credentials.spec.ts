@@ -27,17 +27,17 @@ test("keeps secrets and limits that an edit doesn't change", async ({ page, back
   })
 
   // The variable names of this credential are fetched separately. If that fails, its variables must stay unchanged.
-  backend.steering.fail('GET /v1/cli-credentials/:id')
+  backend.faults.fail('GET /v1/cli-credentials/:id')
   await page.getByRole('row', { name: /psql/ }).getByRole('button', { name: 'Edit' }).click()
   await expect(form).toContainText("Couldn't load the names of the stored variables.", { timeout: 15_000 })
   await form.getByLabel('Tips').fill('Read only')
-  backend.steering.clear()
+  backend.faults.clear()
   await form.getByRole('button', { name: 'Update' }).click()
   await expect(form).toBeHidden()
   expect(stored('cli-psql')).toMatchObject({ ...limits, tips: 'Read only', env: { PGPASSWORD: 'secret' } })
 
   // After a successful fetch, a new variable is added to the stored ones.
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('row', { name: /psql/ }).getByRole('button', { name: 'Edit' }).click()
   await expect(form.getByLabel('Variable name')).toHaveValue('PGPASSWORD')
   await form.getByRole('button', { name: 'Add Variable' }).click()
@@ -57,12 +57,12 @@ test("a failed fetch doesn't delete a user's secrets, and another user doesn't g
     .click()
   const dialog = page.getByRole('dialog', { name: 'User Credentials' })
   const read = 'GET /v1/cli-credentials/:id/user-credentials/:userId'
-  backend.steering.fail(read)
+  backend.faults.fail(read)
   await dialog.getByRole('button', { name: 'Edit' }).click()
   await expect(dialog.getByRole('button', { name: 'Try again' })).toBeVisible({ timeout: 15_000 })
   await expect(dialog.getByRole('button', { name: 'Save' })).toBeDisabled()
 
-  backend.steering.clear()
+  backend.faults.clear()
   await dialog.getByRole('button', { name: 'Try again' }).click()
   await expect(dialog.getByLabel('Variable value').last()).toHaveAttribute('type', 'password')
   await dialog.getByRole('combobox').fill('somebody else')
@@ -111,7 +111,7 @@ test('grants a program to an agent, with separate limits', async ({ page, backen
   await expect(denied).not.toHaveValue(/--all/)
   await dialog.getByRole('button', { name: 'Cancel' }).click()
   await expect(denied).toHaveValue(/--all/)
-  backend.steering.fail(
+  backend.faults.fail(
     'DELETE /v1/cli-credentials/:id/agent-grants/:grantId',
     { code: 'INVALID_REQUEST', message: 'In use' },
     { times: 1 },
@@ -137,7 +137,7 @@ test('finds a program, creates its credential and deletes it', async ({ page, ba
   await page.getByRole('button', { name: 'Add Credential' }).click()
   const form = page.getByRole('dialog', { name: 'Add CLI Credential' })
   // The result of a check must not become the path of another program that was entered since then.
-  const release = backend.steering.hold('POST /v1/cli-credentials/check-binary')
+  const release = backend.faults.hold('POST /v1/cli-credentials/check-binary')
   await form.getByLabel('Binary Name').fill('psql')
   await form.getByRole('button', { name: 'Check' }).click()
   await form.getByLabel('Binary Name').fill(' gh ')
@@ -145,7 +145,7 @@ test('finds a program, creates its credential and deletes it', async ({ page, ba
   await settled(page)
   await expect(form.getByLabel('Binary Path')).toHaveValue('')
   // Nor may it overwrite a path that was entered since then.
-  const releaseNext = backend.steering.hold('POST /v1/cli-credentials/check-binary')
+  const releaseNext = backend.faults.hold('POST /v1/cli-credentials/check-binary')
   await form.getByRole('button', { name: 'Check' }).click()
   await form.getByLabel('Binary Path').fill('/opt/gh')
   await releaseNext()
@@ -174,7 +174,7 @@ test('finds a program, creates its credential and deletes it', async ({ page, ba
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.getByRole('row', { name: /^gh/ })).toHaveCount(0)
   // The closed dialog must not refetch the deleted credential.
-  expect(backend.steering.calls('GET /v1/cli-credentials/:id/user-credentials')).toHaveLength(1)
+  expect(backend.faults.calls('GET /v1/cli-credentials/:id/user-credentials')).toHaveLength(1)
 })
 
 test('choosing a user with stored variables adds them to the entered ones', async ({ page, backend }) => {
@@ -200,7 +200,7 @@ test("accepts any variable name in a user's credentials", async ({ page, backend
   const users = backend.stateOf(cliCredentials).credentials[0]?.users
   users?.set('user-operator', { 'npm-token': 'n', REGION: 'vn-2' })
   // Some servers return the stored values.
-  backend.steering.answer('GET /v1/cli-credentials/:id/user-credentials/:userId', {
+  backend.faults.answer('GET /v1/cli-credentials/:id/user-credentials/:userId', {
     env: { 'npm-token': 'n', REGION: 'vn-2' },
   })
   await page.goto('/cli-credentials')
@@ -231,7 +231,7 @@ test("the user can't be changed while their variables are being saved", async ({
   const person = dialog.getByRole('combobox')
   await dialog.getByRole('button', { name: 'Edit' }).click()
   await dialog.getByLabel('Variable value').last().fill('vn-3')
-  const release = backend.steering.hold('PUT /v1/cli-credentials/:id/user-credentials/:userId')
+  const release = backend.faults.hold('PUT /v1/cli-credentials/:id/user-credentials/:userId')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(person).toBeDisabled()
   await expect(person).toHaveValue(/user-operator/)

@@ -47,7 +47,7 @@ for (const isRead of [false, true])
     await page.getByRole('dialog').getByRole('button', { name: '500.000' }).click()
     wallet.daily_budget_micro_vnd = 9e12
     if (isRead) {
-      const release = backend.steering.hold('workspace.wallet.get')
+      const release = backend.faults.hold('workspace.wallet.get')
       await page.clock.runFor('01:01')
       await release()
       await settled(page)

@@ -18,13 +18,13 @@ test('two tabs whose token expires at the same time both stay signed in', async 
 
   backend.accounts.expireTokens()
   backend.dropSockets()
-  await expect.poll(() => backend.steering.calls('connect').length).toBeGreaterThanOrEqual(4)
+  await expect.poll(() => backend.faults.calls('connect').length).toBeGreaterThanOrEqual(4)
   for (const tab of [page, other]) {
     await expect(title(tab)).toBeVisible()
     await tab.reload()
     await expect(title(tab)).toBeVisible()
   }
-  expect(backend.steering.calls(REFRESH)).toHaveLength(1)
+  expect(backend.faults.calls(REFRESH)).toHaveLength(1)
 })
 
 test('signing out ends the session in every tab', async ({ page, context, backend }) => {
@@ -34,7 +34,7 @@ test('signing out ends the session in every tab', async ({ page, context, backen
   await page.getByRole('button', { name: /^Account menu/ }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
   for (const tab of [page, other]) await expect(signInForm(tab)).toBeVisible()
-  await expect.poll(() => backend.steering.calls('POST /v1/user-auth/logout').length).toBe(1)
+  await expect.poll(() => backend.faults.calls('POST /v1/user-auth/logout').length).toBe(1)
   await page.reload()
   await expect(signInForm(page)).toBeVisible()
 })
@@ -47,11 +47,11 @@ test('reconnects after a restart of the backend, and on "Retry" after giving up'
   await backend.listen()
   await expect(title(page)).toBeVisible()
 
-  backend.steering.fail('connect', { code: 'UNAVAILABLE' })
+  backend.faults.fail('connect', { code: 'UNAVAILABLE' })
   backend.dropSockets()
   await expect(page.getByText('Server Unreachable')).toBeVisible()
-  await expect.poll(() => backend.steering.calls('connect').length, { timeout: 10_000 }).toBeGreaterThanOrEqual(5)
-  backend.steering.clear()
+  await expect.poll(() => backend.faults.calls('connect').length, { timeout: 10_000 }).toBeGreaterThanOrEqual(5)
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(title(page)).toBeVisible()
   expect(await page.evaluate(() => 'isSamePage' in window)).toBe(true)
@@ -69,7 +69,7 @@ test('reloads once for a newer version of the server, but not while text is bein
     loads += 1
   })
   const reconnect = async () => {
-    const connects = () => backend.steering.calls('connect').length
+    const connects = () => backend.faults.calls('connect').length
     const before = connects()
     backend.dropSockets()
     await expect.poll(connects).toBeGreaterThan(before)
@@ -89,7 +89,7 @@ test('reloads once for a newer version of the server, but not while text is bein
 
 test('a short disconnection loses neither typed text nor the focus', async ({ page, backend }) => {
   const text = 'Dạ, the cups are on their way to you, and the beans follow later.'
-  const connects = () => backend.steering.calls('connect').length
+  const connects = () => backend.faults.calls('connect').length
   async function typeThrough(field: Locator) {
     await field.pressSequentially(text.slice(0, 20), { delay: 20 })
     const before = connects()
@@ -125,7 +125,7 @@ for (const name of ['heartbeat', 'customer']) {
     await expect.poll(() => storedText(backend, form)).toBe('17')
     await expect(field).toBeHidden()
     await settled(page)
-    expect(backend.steering.calls(form.request)).toHaveLength(1)
+    expect(backend.faults.calls(form.request)).toHaveLength(1)
     expect(loads).toBe(0)
   })
 }
@@ -161,7 +161,7 @@ test('a reply and a deletion during a long disconnection are reported as failed 
   await backend.listen()
   await expect(page.getByRole('dialog')).toBeVisible()
   await settled(page)
-  expect(backend.steering.seen.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
+  expect(backend.faults.seen.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
 })
 
 /** Requests that are pending when the connection is lost: the first one of a page, or a refetch after an event. */
@@ -180,21 +180,21 @@ for (const { at, call, event } of LOADING)
     })
     // A request that was sent while offline may fail only once the network is back.
     await page.route(`**${call.slice(4)}?*`, (route) => (isDown ? failed.then(() => route.abort()) : route.fallback()))
-    const hold = () => backend.steering.hold(call)
+    const hold = () => backend.faults.hold(call)
     if (!event) hold()
     await page.goto(at)
     if (event) {
       await expect(page.getByRole('main').getByRole('listitem').first()).toBeVisible()
       hold()
-      backend.steering.seen.length = 0
+      backend.faults.seen.length = 0
       backend.send(event, {})
     }
-    await expect.poll(() => backend.steering.calls(call).length).toBeGreaterThan(0)
+    await expect.poll(() => backend.faults.calls(call).length).toBeGreaterThan(0)
     await backend.stop()
     isDown = true
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     for (let seconds = 0; seconds < 35; seconds += 1) await page.clock.runFor(1000)
-    backend.steering.clear()
+    backend.faults.clear()
     isDown = false
     await backend.listen()
     await page.evaluate(() => window.dispatchEvent(new Event('online')))

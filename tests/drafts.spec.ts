@@ -23,7 +23,7 @@ const requestOf = ({ request = '' }: Form) => request
 
 /** A proxy responds with an error, and the backend never receives the request. */
 const loseRequest = (backend: LocalBackend, form: Form) =>
-  backend.steering.answer(requestOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
+  backend.faults.answer(requestOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
 
 /** Saves, and expects the message that the result is unknown. */
 async function saveWithoutResponse(page: Page, form: Form) {
@@ -51,7 +51,7 @@ for (const [name, form] of EDITS) {
     // This request reaches the server. The user then changes the value back.
     await openForm(page, form)
     await field.fill('18')
-    backend.steering.lose(requestOf(form), { times: 1 })
+    backend.faults.lose(requestOf(form), { times: 1 })
     await saveWithoutResponse(page, form)
     await stored(backend).toBe('18')
     await field.fill('17')
@@ -68,7 +68,7 @@ for (const [name, form] of EDITS) {
     const window = page.locator('[data-window][data-open]').last()
     const isWindow = await window.isVisible()
     await field.fill('17')
-    const release = backend.steering.hold(requestOf(form), { times: 1 })
+    const release = backend.faults.hold(requestOf(form), { times: 1 })
     await save(page, form)
     await field.fill('18', { timeout: 5000 })
     await release()
@@ -90,7 +90,7 @@ for (const [name, form] of Object.entries(FORMS)) {
     await openForm(page, form)
     await rows.add(page)
     await rows.write(page, '17')
-    backend.steering.lose(requestOf(form), { times: 1 })
+    backend.faults.lose(requestOf(form), { times: 1 })
     await saveWithoutResponse(page, form)
     const stored = () => rows.list(backend) ?? []
     const { length } = stored()
@@ -137,7 +137,7 @@ for (const [name, form] of Object.entries(FORMS)) {
     await save(page, form)
     await expect(field).toBeFocused()
     await expect(field).toHaveAccessibleDescription('The date is incomplete.')
-    expect(backend.steering.calls(requestOf(form))).toEqual([])
+    expect(backend.faults.calls(requestOf(form))).toEqual([])
   })
 }
 
@@ -153,7 +153,7 @@ for (const at of new Set(EDITS.map(([, form]) => form.path))) {
     test.slow()
     const windows = page.locator('[data-window][data-open]')
     await page.goto(at)
-    backend.steering.delay('*', SLOW_MS)
+    backend.faults.delay('*', SLOW_MS)
     const edit = async (form: Form, text: string) => {
       const { open = [] } = form
       await (open[0] ? controlOf(page, open[0]) : fieldOf(page, form)).waitFor()

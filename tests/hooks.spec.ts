@@ -16,7 +16,7 @@ test('creates a hook once it is complete', async ({ page, backend }) => {
   await form.getByLabel('Prompt Template').fill('Is this refund fair?')
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(form.getByText('Prompt hooks require a matcher or if_expr')).toBeInViewport()
-  expect(backend.steering.calls('hooks.create')).toHaveLength(0)
+  expect(backend.faults.calls('hooks.create')).toHaveLength(0)
 
   // A condition can replace the matcher. The error disappears before the next attempt to save.
   await form.getByText('Advanced filters').click()
@@ -28,7 +28,7 @@ test('creates a hook once it is complete', async ({ page, backend }) => {
   await expect(page.getByText('Hook created')).toBeVisible()
   await expect(form).toBeHidden()
   await expect(row(page, 'Ask before refunds')).toBeVisible()
-  expect(backend.steering.calls('hooks.create')[0]?.params).toEqual({
+  expect(backend.faults.calls('hooks.create')[0]?.params).toEqual({
     name: 'Ask before refunds',
     agent_ids: [],
     event: 'pre_tool_use',
@@ -44,7 +44,7 @@ test('creates a hook once it is complete', async ({ page, backend }) => {
 })
 
 test('keeps the entered values when the server rejects them', async ({ page, backend }) => {
-  backend.steering.fail('hooks.update', { code: 'INVALID_REQUEST', message: 'Too many hooks on this event' })
+  backend.faults.fail('hooks.update', { code: 'INVALID_REQUEST', message: 'Too many hooks on this event' })
   await page.goto('/hooks')
   await row(page, 'Stop destructive commands').getByRole('button', { name: 'Edit' }).click()
   const form = page.getByRole('dialog', { name: 'Edit Hook' })
@@ -54,7 +54,7 @@ test('keeps the entered values when the server rejects them', async ({ page, bac
   await expect(page.getByText('Too many hooks on this event')).toBeVisible()
   await expect(form.getByLabel('Name', { exact: true })).toHaveValue('Stop everything')
 
-  backend.steering.clear()
+  backend.faults.clear()
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(row(page, 'Stop everything')).not.toContainText('^(exec|bash)$')
   await page.getByRole('button', { name: 'Create hook' }).click()
@@ -100,7 +100,7 @@ test('a built-in hook can only be switched on and off', async ({ page, backend }
   await form.getByRole('switch', { name: 'Enabled' }).click()
   await form.getByRole('button', { name: 'Save toggle' }).click()
   await expect(hook.getByRole('switch')).not.toBeChecked()
-  expect(backend.steering.calls('hooks.update')).toHaveLength(0)
+  expect(backend.faults.calls('hooks.update')).toHaveLength(0)
 })
 
 test('toggles, filters and deletes hooks', async ({ page, backend }) => {
@@ -111,7 +111,7 @@ test('toggles, filters and deletes hooks', async ({ page, backend }) => {
   await expect(hook.getByRole('switch')).not.toBeChecked()
   await expect(page).toHaveURL(/\/hooks$/)
 
-  backend.steering.fail('hooks.toggle', { code: 'INVALID_REQUEST', message: 'Switched off by the platform' })
+  backend.faults.fail('hooks.toggle', { code: 'INVALID_REQUEST', message: 'Switched off by the platform' })
   await hook.getByRole('switch').click()
   await expect(page.getByText('Switched off by the platform')).toBeVisible()
   await expect(hook.getByRole('switch')).not.toBeChecked()
@@ -148,7 +148,7 @@ test('tests a hook with a sample event, and remembers the input', async ({ page,
   await input.fill('{"command": ')
   await page.getByRole('button', { name: 'Run hook' }).click()
   await expect(page.getByText('Tool input must be valid JSON')).toBeVisible()
-  expect(backend.steering.calls('hooks.test')).toHaveLength(0)
+  expect(backend.faults.calls('hooks.test')).toHaveLength(0)
 
   await input.fill('{"command":   "rm -rf /"}')
   await page.getByRole('button', { name: 'Run hook' }).click()
@@ -159,7 +159,7 @@ test('tests a hook with a sample event, and remembers the input', async ({ page,
   await tool.fill('my_own_tool')
   await page.getByRole('button', { name: 'Run hook' }).click()
   await expect(page.getByText(/doesn't match my_own_tool/)).toBeVisible()
-  expect(backend.steering.calls('hooks.test')[1]?.params.sampleEvent).toEqual({
+  expect(backend.faults.calls('hooks.test')[1]?.params.sampleEvent).toEqual({
     toolName: 'my_own_tool',
     toolInput: { command: 'rm -rf /' },
   })
@@ -171,10 +171,10 @@ test('tests a hook with a sample event, and remembers the input', async ({ page,
 })
 
 test('retries a list that failed to load', async ({ page, backend }) => {
-  backend.steering.fail('hooks.list')
+  backend.faults.fail('hooks.list')
   await page.goto('/hooks/hook-destructive')
   await page.getByRole('button', { name: 'Retry' }).waitFor()
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByRole('heading', { name: 'pre_tool_use' })).toBeVisible()
   await page.getByRole('tab', { name: 'History' }).click()

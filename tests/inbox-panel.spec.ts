@@ -15,13 +15,13 @@ test('creates a customer from a conversation, and edits their record there', asy
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByLabel('Display name')).toHaveValue('Emma Carter')
   await dialog.getByLabel('Phone').fill('0905 111 222')
-  backend.steering.fail(CREATE, {}, { times: 1 })
+  backend.faults.fail(CREATE, {}, { times: 1 })
   await dialog.getByRole('button', { name: 'Create customer' }).click()
   await expect(page.getByText('Could not create customer')).toBeVisible()
   await expect(dialog.getByLabel('Phone')).toHaveValue('0905 111 222')
   await dialog.getByRole('button', { name: 'Create customer' }).click()
   await expect(dialog).toBeHidden()
-  expect(backend.steering.calls(CREATE).at(-1)?.params).toEqual({
+  expect(backend.faults.calls(CREATE).at(-1)?.params).toEqual({
     display_name: 'Emma Carter',
     email: '',
     phone: '0905 111 222',
@@ -39,14 +39,14 @@ test('creates a customer from a conversation, and edits their record there', asy
     await page.getByRole('option', { name: choice, exact: true }).click()
     await dialog.getByRole('button', { name: 'Save' }).click()
     await expect(dialog).toBeHidden()
-    expect(backend.steering.calls(UPDATE).at(-1)?.params).toMatchObject({ gender: sent })
+    expect(backend.faults.calls(UPDATE).at(-1)?.params).toMatchObject({ gender: sent })
   }
 
   await panel.getByRole('button', { name: 'Edit', exact: true }).click()
   await dialog.getByLabel('Phone').fill('0905 333 444')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
-  expect(backend.steering.calls(UPDATE).at(-1)?.params).toMatchObject({
+  expect(backend.faults.calls(UPDATE).at(-1)?.params).toMatchObject({
     phone: '0905 333 444',
     phones: [{ value: '0905 333 444', is_default: true }],
   })
@@ -118,7 +118,7 @@ test("doesn't create a customer twice after a lost response", async ({ page, bac
   await dialog.getByRole('button', { name: 'Create customer' }).click()
   await expect(dialog).toBeHidden()
   await expect(page.getByText('0905 111 222').first()).toBeVisible()
-  expect(backend.steering.calls(CREATE)).toHaveLength(1)
+  expect(backend.faults.calls(CREATE)).toHaveLength(1)
 })
 
 test('finds and links an existing customer', async ({ page, backend }) => {
@@ -152,7 +152,7 @@ test('distinguishes a workspace without customers from a search without results'
   await expect(dialog.getByText('There are no active customers yet.')).toBeVisible()
   await dialog.getByRole('searchbox').fill('Mai')
   await expect(dialog.getByText('Nothing matches the search')).toBeVisible()
-  backend.steering.fail('GET /v1/customers')
+  backend.faults.fail('GET /v1/customers')
   await dialog.getByRole('searchbox').fill('Linh')
   // The open list covers the field, so it shows the error too.
   await dialog.getByRole('combobox').click()
@@ -190,13 +190,13 @@ test('changes nickname and assignment, updates the summary, and returns the conv
 
 test('attaches, pauses and detaches a care campaign', async ({ page, backend }) => {
   const SUBSCRIPTION = 'GET /v1/customer-inbox/conversations/:id/care-subscription'
-  backend.steering.fail(SUBSCRIPTION)
+  backend.faults.fail(SUBSCRIPTION)
   await page.goto(inboxPath('talk-wedding'))
   const panel = page.getByRole('complementary', { name: 'Customer & AI Copilot' })
   // While the subscription is unknown, the panel must not claim that there is none.
   await expect(panel.getByRole('button', { name: 'Try again' })).toBeVisible()
   await expect(panel.getByRole('button', { name: 'Attach campaign' })).toBeHidden()
-  backend.steering.clear()
+  backend.faults.clear()
   await panel.getByRole('button', { name: 'Try again' }).click()
 
   await panel.getByRole('button', { name: 'Attach campaign' }).click()

@@ -26,7 +26,7 @@ const attach = (page: Page, name: string) =>
     .setInputFiles({ name, mimeType: 'text/plain', buffer: Buffer.from('x') })
 
 const replies = (backend: LocalBackend) =>
-  backend.steering.calls(REPLY).map(({ address, params }) => [address.split('/').at(-2), params.content])
+  backend.faults.calls(REPLY).map(({ address, params }) => [address.split('/').at(-2), params.content])
 const write = (backend: LocalBackend, id: string, text: string) =>
   customerWrites({ state: backend.stateOf(inbox), send: (event, payload) => backend.send(event, payload) }, id, text)
 
@@ -63,8 +63,8 @@ test('sends a reply with a file exactly once', async ({ page, backend }) => {
   await expect(files(page)).toHaveCount(0)
   await expect(message(page, 'With pleasure, here it is.')).toBeVisible()
   await expect(message(page, 'prices.txt')).toBeVisible()
-  expect(backend.steering.calls(REPLY)).toHaveLength(1)
-  expect(backend.steering.calls(REPLY)[0]?.params).toEqual({
+  expect(backend.faults.calls(REPLY)).toHaveLength(1)
+  expect(backend.faults.calls(REPLY)[0]?.params).toEqual({
     content: 'With pleasure, \nhere it is.',
     media_ids: [expect.any(String)],
   })
@@ -116,7 +116,7 @@ test.describe('drafts belong to their conversation', () => {
 
   test('a failed reply is restored in its own conversation', async ({ page, backend }) => {
     const deliver = await hold(page, 'reply')
-    backend.steering.fail(REPLY, { code: 'FAILED_PRECONDITION', message: 'Blocked by the platform' }, { times: 1 })
+    backend.faults.fail(REPLY, { code: 'FAILED_PRECONDITION', message: 'Blocked by the platform' }, { times: 1 })
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
     await attach(page, 'prices.txt')
@@ -141,7 +141,7 @@ test.describe('drafts belong to their conversation', () => {
   })
 
   test("a reply isn't sent if the upload of its files fails", async ({ page, backend }) => {
-    backend.steering.fail('POST /v1/media/upload', { message: 'Too large', code: 'INVALID_REQUEST' }, { times: 1 })
+    backend.faults.fail('POST /v1/media/upload', { message: 'Too large', code: 'INVALID_REQUEST' }, { times: 1 })
     await page.goto(inboxPath('talk-wedding'))
     await attach(page, 'one.txt')
     await attach(page, 'two.txt')
@@ -152,7 +152,7 @@ test.describe('drafts belong to their conversation', () => {
     await field(page).press('ControlOrMeta+Enter')
     await expect(files(page)).toHaveCount(0)
     await expect
-      .poll(() => backend.steering.calls(REPLY)[0]?.params)
+      .poll(() => backend.faults.calls(REPLY)[0]?.params)
       .toMatchObject({ content: '', media_ids: { length: 2 } })
   })
 })
@@ -199,7 +199,7 @@ test("doesn't send a reply twice after a lost response", async ({ page, backend 
   const file = { role: 'assistant', visibility: 'human_operator', id: 'file', media_refs: [mediaRef('file')] }
   await field(page).fill('')
   await attach(page, 'prices.txt')
-  backend.steering.answer('GET /v1/customer-inbox/conversations/:id/messages', { messages: [file] })
+  backend.faults.answer('GET /v1/customer-inbox/conversations/:id/messages', { messages: [file] })
   await field(page).press('ControlOrMeta+Enter')
   await expect(files(page)).toHaveCount(0)
   await expect(field(page)).toBeEditable()
@@ -207,8 +207,8 @@ test("doesn't send a reply twice after a lost response", async ({ page, backend 
 
 test("doesn't send a reply twice if it was sent before the messages had loaded", async ({ page, backend }) => {
   await page.goto('/customer-inbox')
-  const release = backend.steering.hold('GET /v1/customer-inbox/conversations/:id/messages', { times: 1 })
-  backend.steering.lose(REPLY)
+  const release = backend.faults.hold('GET /v1/customer-inbox/conversations/:id/messages', { times: 1 })
+  backend.faults.lose(REPLY)
   await row(page, WEDDING).click()
   await field(page).fill('With pleasure')
   await field(page).press('ControlOrMeta+Enter')
@@ -224,14 +224,14 @@ test('returning a conversation to the AI waits for the pending reply', async ({ 
   await page.goto(inboxPath('talk-sour-coffee'))
   for (const isRefused of [true, false]) {
     const deliver = await hold(page, 'reply')
-    if (isRefused) backend.steering.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
+    if (isRefused) backend.faults.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
     // In this case the refetched messages show that the reply was sent.
-    else backend.steering.lose(REPLY)
+    else backend.faults.lose(REPLY)
     await field(page).fill('Our assistant goes on from here.')
     await field(page).press('ControlOrMeta+Enter')
     await handBack.click()
     await expect(handBack).toHaveAttribute('aria-busy', 'true')
-    expect(backend.steering.calls(RETURN)).toHaveLength(0)
+    expect(backend.faults.calls(RETURN)).toHaveLength(0)
     deliver()
     if (!isRefused) continue
     // Otherwise nobody would notice that the customer is waiting.
@@ -239,7 +239,7 @@ test('returning a conversation to the AI waits for the pending reply', async ({ 
     await expect(field(page)).toHaveValue('Our assistant goes on from here.')
   }
   await expect(pane(page).getByRole('button', { name: 'Take over and send' })).toBeVisible()
-  expect(backend.steering.calls(RETURN)).toHaveLength(1)
+  expect(backend.faults.calls(RETURN)).toHaveLength(1)
   expect(replies(backend)).toHaveLength(2)
 })
 
@@ -249,7 +249,7 @@ test('the user can write the next reply as soon as the first one is shown, even 
 }) => {
   await page.goto(inboxPath('talk-wedding'))
   await expect(message(page, /price list/)).toBeVisible()
-  backend.steering.hold('GET /v1/customer-inbox/conversations')
+  backend.faults.hold('GET /v1/customer-inbox/conversations')
   await field(page).fill('With pleasure')
   await field(page).press('ControlOrMeta+Enter')
   await expect(message(page, 'With pleasure')).toBeVisible()
@@ -265,7 +265,7 @@ test("a composer that reappears by itself doesn't take the focus", async ({ page
   await row(page, WEDDING).click()
   await expect(field(page)).toBeFocused()
   const fail = await hold(page, 'unread')
-  backend.steering.fail('POST /v1/customer-inbox/conversations/:id/unread')
+  backend.faults.fail('POST /v1/customer-inbox/conversations/:id/unread')
   await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
   await search.focus()
   fail()
@@ -289,7 +289,7 @@ test('loads older messages without moving the visible ones, while new messages a
   const MESSAGES = 'GET /v1/customer-inbox/conversations/:id/messages'
   await page.goto(inboxPath('talk-regular'))
   await expect(message(page, /\(#70\)/).last()).toBeInViewport()
-  backend.steering.delay(MESSAGES, 1500)
+  backend.faults.delay(MESSAGES, 1500)
   await message(page, /\(#70\)/)
     .last()
     .hover()
@@ -335,15 +335,15 @@ test('shows the latest messages of a busy inbox, even if the server is slow', as
   const LIST = 'GET /v1/customer-inbox/conversations'
   await page.goto('/customer-inbox')
   await expect(row(page, WEDDING)).toBeVisible()
-  backend.steering.delay(LIST, 600)
-  const before = backend.steering.calls(LIST).length
+  backend.faults.delay(LIST, 600)
+  const before = backend.faults.calls(LIST).length
   const writing = setInterval(() => write(backend, 'talk-wedding', `Hello ${Date.now()}`), 100)
   await expect(row(page, WEDDING)).toContainText('Hello')
   clearInterval(writing)
   write(backend, 'talk-wedding', 'That was all')
   await expect(row(page, WEDDING)).toContainText('That was all')
   // Both the list and the counter in the sidebar send these requests, but only one at a time.
-  expect(backend.steering.calls(LIST).length - before).toBeLessThan(16)
+  expect(backend.faults.calls(LIST).length - before).toBeLessThan(16)
 })
 
 test('shows a placeholder for a file that never arrived', async ({ page, backend }) => {
@@ -381,7 +381,7 @@ test.describe('unread', () => {
     page,
     backend,
   }) => {
-    backend.steering.fail(UNREAD)
+    backend.faults.fail(UNREAD)
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
     await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
@@ -416,7 +416,7 @@ test.describe('a channel that is down', () => {
   })
 
   test("a sign-in that the user has left doesn't restart by itself", async ({ page, backend }) => {
-    backend.steering.answer('zalo.personal.qr.start', {})
+    backend.faults.answer('zalo.personal.qr.start', {})
     await page.goto(inboxPath('talk-wedding'))
     await page.getByRole('navigation').getByRole('link', { name: 'Inbox', exact: true }).click()
     const { name } = samplePerson(2)
@@ -428,7 +428,7 @@ test.describe('a channel that is down', () => {
     await row(page, name).click()
     await expect(page.getByRole('button', { name: 'Sign in with QR' })).toBeVisible()
     await settled(page)
-    expect(backend.steering.calls('zalo.personal.qr.start')).toHaveLength(1)
+    expect(backend.faults.calls('zalo.personal.qr.start')).toHaveLength(1)
   })
 
   test('reconnects the channel', async ({ page, backend }) => {
@@ -456,7 +456,7 @@ test('sends tab, search and filters to the server, and leaves a page that no lon
 }) => {
   const LIST = 'GET /v1/customer-inbox/conversations'
   const lastQuery = () =>
-    Object.fromEntries(new URL(backend.steering.calls(LIST).at(-1)?.address ?? '', backend.url).searchParams)
+    Object.fromEntries(new URL(backend.faults.calls(LIST).at(-1)?.address ?? '', backend.url).searchParams)
   const rows = page.getByRole('region', { name: 'Conversations' }).getByRole('listitem')
   await page.goto('/customer-inbox')
   await rows.last().scrollIntoViewIfNeeded()

@@ -75,7 +75,7 @@ test('focuses a field that loads later, unless the user has moved the focus', as
   await page.goto(ROUTES.CUSTOMERS)
   const name = page.getByLabel('Display name')
   const open = async () => {
-    const release = backend.steering.hold('GET /v1/customers/:id')
+    const release = backend.faults.hold('GET /v1/customers/:id')
     await click(page, 'Edit')
     await expect(page.getByRole('dialog')).toBeFocused()
     return release
@@ -134,8 +134,8 @@ const REJECTED: Record<string, { request: string; type: (page: Page) => Promise<
 for (const [what, { request, type }] of Object.entries(REJECTED))
   test(`returns the focus to the field when ${what} is rejected`, async ({ page, backend }) => {
     const field = await type(page)
-    const release = backend.steering.hold(request)
-    backend.steering.fail(request, { message: 'Not today' })
+    const release = backend.faults.hold(request)
+    backend.faults.fail(request, { message: 'Not today' })
     await field.press('Enter')
     await release()
     await expect(field).toBeEnabled()

@@ -36,7 +36,7 @@ test('creates a job, runs it and shows the results', async ({ page, backend }) =
   await expectAccessible(page)
   await form.getByRole('button', { name: 'Create scheduled task' }).click()
   await expect(form).toBeHidden()
-  expect(backend.steering.calls('cron.create').map(({ params }) => params)).toEqual([
+  expect(backend.faults.calls('cron.create').map(({ params }) => params)).toEqual([
     {
       name: 'nhac-viec-buoi-sang',
       displayName: 'Nhắc việc buổi sáng',
@@ -94,7 +94,7 @@ test('keeps search, filter and order in the URL, also on the way back from a job
 test('toggles, renames, duplicates and deletes jobs in the list', async ({ page, backend }) => {
   await page.goto('/cron')
   const stock = row(page, 'Stock check')
-  backend.steering.fail('cron.toggle', { code: 'INVALID_REQUEST', message: 'The scheduler is busy' })
+  backend.faults.fail('cron.toggle', { code: 'INVALID_REQUEST', message: 'The scheduler is busy' })
   await stock.getByRole('switch').click()
   await expect(page.getByText('The scheduler is busy')).toBeVisible()
   await expect(stock.getByRole('switch')).toBeChecked()
@@ -110,7 +110,7 @@ test('toggles, renames, duplicates and deletes jobs in the list', async ({ page,
   // Leaving the field saves.
   await page.getByRole('heading', { name: 'Scheduled Tasks' }).click()
   await expect(row(page, 'Beans')).toBeVisible()
-  expect(backend.steering.calls('cron.update').map(({ params }) => params)).toEqual([
+  expect(backend.faults.calls('cron.update').map(({ params }) => params)).toEqual([
     { jobId: 'job-stock-check', patch: { displayName: 'Beans' } },
   ])
 
@@ -122,7 +122,7 @@ test('toggles, renames, duplicates and deletes jobs in the list', async ({ page,
   await row(page, 'Monthly report (copy)').getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(row(page, 'Monthly report (copy)')).toBeHidden()
-  expect(backend.steering.calls('cron.create')).toHaveLength(1)
+  expect(backend.faults.calls('cron.create')).toHaveLength(1)
 })
 
 test('saves only the edited fields when another user changes the job', async ({ page, backend }) => {
@@ -146,7 +146,7 @@ test('saves only the edited fields when another user changes the job', async ({ 
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Scheduled task updated')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
-  expect(backend.steering.calls('cron.update').map(({ params }) => params)).toEqual([
+  expect(backend.faults.calls('cron.update').map(({ params }) => params)).toEqual([
     {
       jobId: 'job-sunday-letter',
       patch: {
@@ -156,14 +156,14 @@ test('saves only the edited fields when another user changes the job', async ({ 
     },
   ])
 
-  backend.steering.fail('cron.run', { code: 'INVALID_REQUEST', message: 'No agent is free' })
+  backend.faults.fail('cron.run', { code: 'INVALID_REQUEST', message: 'No agent is free' })
   await page.getByRole('button', { name: 'Run now' }).click()
   await expect(page.getByText('No agent is free')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Run now' })).toBeEnabled()
 
   // Deleting the job discards its unsaved edits, even if the list can't be refetched.
   await page.getByLabel('Message').fill('Write to everybody.')
-  backend.steering.fail('cron.list')
+  backend.faults.fail('cron.list')
   await page.getByRole('button', { name: 'Delete Scheduled Task' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(page).toHaveURL('/cron')

@@ -15,15 +15,15 @@ test('adds a file of a conversation to the knowledge base once', async ({ page, 
   const add = page.getByRole('button', { name: 'Add to knowledge' })
   await expect(add).toBeVisible()
   // Opening a conversation doesn't fetch the sources.
-  expect(backend.steering.calls('GET /v1/knowledge/sources')).toHaveLength(0)
+  expect(backend.faults.calls('GET /v1/knowledge/sources')).toHaveLength(0)
   // The list of sources shows whether the file was added before. Without it, the dialog must not open.
-  const reads = () => backend.steering.calls('GET /v1/knowledge/sources').length
-  backend.steering.fail('GET /v1/knowledge/sources', { code: 'INTERNAL', message: 'no list' })
+  const reads = () => backend.faults.calls('GET /v1/knowledge/sources').length
+  backend.faults.fail('GET /v1/knowledge/sources', { code: 'INTERNAL', message: 'no list' })
   await add.click()
   await expect(page.getByText('Could not add this asset to knowledge.')).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  backend.steering.clear()
-  backend.steering.fail('POST /v1/knowledge/sources', { code: 'provider_billing', message: 'no credit' }, { times: 1 })
+  backend.faults.clear()
+  backend.faults.fail('POST /v1/knowledge/sources', { code: 'provider_billing', message: 'no credit' }, { times: 1 })
   const failed = reads()
   await add.click()
   const dialog = page.getByRole('dialog', { name: 'Add file to knowledge' })
@@ -43,7 +43,7 @@ test('adds a file of a conversation to the knowledge base once', async ({ page, 
   await expect(registered.getByText('The file is registered and processing continues.')).toBeVisible()
   await expect(registered.getByRole('button', { name: 'Update existing' })).toBeDisabled()
   const sent = { title: 'Opening hours', delivery_policy: 'external_allowed', source_kind: 'attachment' }
-  expect(backend.steering.calls('POST /v1/knowledge/sources').map(({ params }) => params)).toEqual([
+  expect(backend.faults.calls('POST /v1/knowledge/sources').map(({ params }) => params)).toEqual([
     expect.objectContaining(sent),
     expect.objectContaining(sent),
   ])

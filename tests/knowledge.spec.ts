@@ -13,7 +13,7 @@ test("a finished upload doesn't interrupt a note that is being written", async (
   const composer = page.getByRole('dialog', { name: 'Add a source' })
   const file = page.getByRole('dialog', { name: 'Add file to knowledge' })
   await composer.getByRole('tab', { name: 'Upload file' }).click()
-  const release = backend.steering.hold('POST /v1/media/upload')
+  const release = backend.faults.hold('POST /v1/media/upload')
   const dropped = await page.evaluateHandle(() => {
     const data = new DataTransfer()
     for (const name of ['menu.txt', 'prices.txt', 'map.txt']) data.items.add(new File([name], name))
@@ -47,7 +47,7 @@ test('neither "Cancel" nor Escape discards a file that was uploaded while a note
   await page.getByRole('button', { name: 'Add source' }).click()
   const composer = page.getByRole('dialog', { name: 'Add a source' })
   await composer.getByRole('tab', { name: 'Upload file' }).click()
-  const release = backend.steering.hold('POST /v1/media/upload')
+  const release = backend.faults.hold('POST /v1/media/upload')
   await page.locator('input[type=file]').setInputFiles(menu(2026))
   await composer.getByRole('tab', { name: 'Write note' }).click()
   await release()
@@ -70,7 +70,7 @@ test('"Cancel" in another tab returns to an unsaved note', async ({ page, backen
   const content = composer.getByLabel('Content')
   const cancel = composer.getByRole('button', { name: 'Cancel' })
   await content.fill('Closed on Monday')
-  backend.steering.hold('POST /v1/media/upload')
+  backend.faults.hold('POST /v1/media/upload')
   await composer.getByRole('tab', { name: 'Upload file' }).click()
   await cancel.click()
   await expect(content).toHaveValue('Closed on Monday')
@@ -89,7 +89,7 @@ test('"Cancel" in another tab returns to an unsaved note', async ({ page, backen
 
 test('adds a file, finds it, updates it, moves it to the trash and restores it', async ({ page, backend }) => {
   backend.stateOf(knowledge).stepMs = 300
-  backend.steering.fail('POST /v1/media/upload', { message: 'The storage is full' }, { times: 1 })
+  backend.faults.fail('POST /v1/media/upload', { message: 'The storage is full' }, { times: 1 })
   await page.goto('/knowledge')
   await page.getByRole('button', { name: 'Add source' }).click()
   const composer = page.getByRole('dialog', { name: 'Add a source' })
@@ -171,14 +171,14 @@ test('keeps the edits of a note that a colleague has changed, and saves them at 
   if (!stored) throw new Error('The sample note is gone')
   Object.assign(stored.source, { title: 'The beans', current_version_id: 'version-of-a-colleague' })
   backend.dropSockets()
-  await expect.poll(() => backend.steering.calls('connect').length).toBe(2)
+  await expect.poll(() => backend.faults.calls('connect').length).toBe(2)
   await save.click()
   await expect(page.getByText('Review the latest version and try again.')).toBeVisible()
   await expect(composer.getByLabel('Content')).toHaveValue('We roast on Mondays.')
   await save.click()
   await expect(composer).toBeHidden()
   await expect(card(page, 'The beans')).toContainText('Update processing')
-  expect(backend.steering.calls('POST /v1/knowledge/sources/:id/versions').at(-1)?.params).toMatchObject({
+  expect(backend.faults.calls('POST /v1/knowledge/sources/:id/versions').at(-1)?.params).toMatchObject({
     action: 'update',
     update_source_id: stored.source.id,
     expected_current_version_id: 'version-of-a-colleague',
@@ -239,11 +239,11 @@ test('filters, paginates and switches views, and leaves a page that no longer ex
 
 test('treats omitted fields of a source as empty', async ({ page, backend }) => {
   const bare = { id: 'source-1', source_kind: 'text', status: 'active' }
-  backend.steering.answer('GET /v1/knowledge/sources', {
+  backend.faults.answer('GET /v1/knowledge/sources', {
     sources: [bare, { ...bare, id: 'b', canonical_ref: 'note/b' }],
   })
-  backend.steering.answer('POST /v1/knowledge/search', { chunks: [{ chunk: { id: 'c', source_id: 'b' } }] })
-  backend.steering.answer('GET /v1/knowledge/trash', { sources: [bare] })
+  backend.faults.answer('POST /v1/knowledge/search', { chunks: [{ chunk: { id: 'c', source_id: 'b' } }] })
+  backend.faults.answer('GET /v1/knowledge/trash', { sources: [bare] })
   await page.goto('/knowledge')
   await expect(page.getByRole('button', { name: 'note/b' })).toBeVisible()
   await page.getByRole('searchbox', { name: 'Find on this page' }).fill('nothing')
@@ -259,7 +259,7 @@ test('treats omitted fields of a source as empty', async ({ page, backend }) => 
 test('merges possible duplicates after a confirmation, and dismisses them immediately', async ({ page, backend }) => {
   await page.goto('/knowledge')
   await page.getByRole('tab', { name: 'Review' }).click()
-  backend.steering.fail('POST /v1/knowledge/review/merge', {}, { times: 1 })
+  backend.faults.fail('POST /v1/knowledge/review/merge', {}, { times: 1 })
   await card(page, 'Arabica Cầu Đất').getByRole('button', { name: 'Merge' }).click()
   const confirm = page.getByRole('button', { name: 'Confirm merge' })
   await confirm.click()

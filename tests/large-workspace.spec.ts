@@ -76,12 +76,12 @@ test('any of 400 members can be found and assigned to a customer', async ({ page
   await expectAccessible(page)
 
   // Enter must not select a result of the previous search.
-  const release = backend.steering.hold('GET /v1/users/search')
+  const release = backend.faults.hold('GET /v1/users/search')
   await search.fill('nhan vien 377')
   await page.keyboard.press('Enter')
   await release()
   await expect(page.getByRole('option')).toHaveText(['Nhân viên 377'])
-  expect(backend.steering.calls('PUT /v1/customers/:id')).toHaveLength(0)
+  expect(backend.faults.calls('PUT /v1/customers/:id')).toHaveLength(0)
   await page.keyboard.press('Escape')
   await expect(staff).toBeFocused()
   await staff.press('ArrowDown')

@@ -9,7 +9,7 @@ test('follows the log at a level, filters it, and continues while another screen
 }) => {
   await page.goto('/logs')
   const lines = page.getByRole('log')
-  backend.steering.fail('logs.tail', undefined, { times: 1 })
+  backend.faults.fail('logs.tail', undefined, { times: 1 })
   await page.getByRole('button', { name: 'Start' }).click()
   await expect(lines).toHaveText('logs.tail is not available on this backend.')
   await page.getByRole('combobox', { name: 'Log level' }).click()
@@ -21,7 +21,7 @@ test('follows the log at a level, filters it, and continues while another screen
   await expectAccessible(page)
 
   // From here on only the test writes to the log.
-  backend.steering.answer('logs.tail', {})
+  backend.faults.answer('logs.tail', {})
   await page.getByRole('button', { name: 'Stop' }).click()
   await page.getByRole('button', { name: 'Start' }).click()
   await page.getByRole('searchbox').fill('quận')
@@ -38,10 +38,10 @@ test('follows the log at a level, filters it, and continues while another screen
   await expect(lines).toContainText('[WARN] two')
 
   // The tail ends with its connection, and must be restarted exactly once.
-  const before = backend.steering.calls('logs.tail').length
+  const before = backend.faults.calls('logs.tail').length
   backend.dropSockets()
-  await expect.poll(() => backend.steering.calls('logs.tail').slice(before)).toHaveLength(1)
-  expect(backend.steering.calls('logs.tail').at(-1)?.params).toEqual({ action: 'start', level: 'error' })
+  await expect.poll(() => backend.faults.calls('logs.tail').slice(before)).toHaveLength(1)
+  expect(backend.faults.calls('logs.tail').at(-1)?.params).toEqual({ action: 'start', level: 'error' })
   await page.getByRole('button', { name: 'Clear', exact: true }).click()
   await expect(lines).toHaveText('Waiting for logs...')
 })

@@ -17,7 +17,7 @@ for (const [name, form] of Object.entries(FORMS)) {
   test(`asks before repeating a request whose response was lost: ${name}`, async ({ page, backend }) => {
     await openAndFill(page, form, '17')
     await fillRequired(page)
-    backend.steering.lose(request, { times: 1 })
+    backend.faults.lose(request, { times: 1 })
     const send = saveButton(page, form)
     await send.click()
     await expect(page.getByText('The change may have been saved')).toBeVisible()
@@ -26,11 +26,11 @@ for (const [name, form] of Object.entries(FORMS)) {
     await expectAccessible(page)
     await page.keyboard.press('Escape')
     await expect(question(page)).toBeHidden()
-    expect(backend.steering.calls(request)).toHaveLength(1)
+    expect(backend.faults.calls(request)).toHaveLength(1)
 
     await send.click()
     await question(page).getByRole('button', { name: 'Send Again' }).click()
-    await expect.poll(() => backend.steering.calls(request).length).toBe(2)
+    await expect.poll(() => backend.faults.calls(request).length).toBe(2)
   })
 }
 
@@ -39,7 +39,7 @@ test('removes a deleted file from the list even if the response was lost', async
   const file = page.getByRole('button', { name: /^shop\.json/ })
   await file.hover()
   await file.locator('..').getByRole('button', { name: 'Delete file' }).click()
-  backend.steering.lose('DELETE /v1/storage/files/:path')
+  backend.faults.lose('DELETE /v1/storage/files/:path')
   await dialog(page).getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByText('The change may have been saved')).toBeVisible()
   expect([...backend.stateOf(storage).keys()]).not.toContain('shop.json')
@@ -54,9 +54,9 @@ test('uploads files and photos in spite of a disconnection', async ({ page, back
     buffer: readFileSync('backend/samples/media/latte.jpg'),
   })
   async function breakDuring(call: string, send: () => Promise<unknown>) {
-    backend.steering.hold(call, { times: 1 })
+    backend.faults.hold(call, { times: 1 })
     await send()
-    await expect.poll(() => backend.steering.calls(call)).not.toHaveLength(0)
+    await expect.poll(() => backend.faults.calls(call)).not.toHaveLength(0)
     await backend.stop()
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     await backend.listen()
@@ -82,16 +82,16 @@ test("doesn't send an interrupted file hours later, nor the reply that it belong
   await page.locator('input[type=file]').last().setInputFiles(note)
   const reply = page.locator('textarea')
   await reply.fill('I come in ten minutes')
-  backend.steering.hold('POST /v1/media/upload', { times: 1 })
+  backend.faults.hold('POST /v1/media/upload', { times: 1 })
   await reply.press('ControlOrMeta+Enter')
-  await expect.poll(() => backend.steering.calls('POST /v1/media/upload')).toHaveLength(1)
+  await expect.poll(() => backend.faults.calls('POST /v1/media/upload')).toHaveLength(1)
   await page.clock.setSystemTime(Date.now() + 8 * 60 * 60_000)
   await backend.stop()
   await expect(page.getByText('Reply failed')).toBeVisible()
   await backend.listen()
   await expect(reply).toHaveValue('I come in ten minutes')
   await settled(page)
-  expect(backend.steering.seen.filter(({ name }) => name.endsWith('/reply'))).toEqual([])
+  expect(backend.faults.seen.filter(({ name }) => name.endsWith('/reply'))).toEqual([])
 })
 
 const MISSING: [name: string, call: string, path: string, says: string][] = [
@@ -110,7 +110,7 @@ const MISSING: [name: string, call: string, path: string, says: string][] = [
 for (const [name, call, path, says] of MISSING)
   test(`a 404 response for ${name} means "not found", whatever its body is`, async ({ page, backend }) => {
     for (const body of ['404 page not found', '{"error":"no rows in result set"}']) {
-      backend.steering.answer(call, () => new Response(body, { status: 404 }))
+      backend.faults.answer(call, () => new Response(body, { status: 404 }))
       await page.goto(path)
       await expect(page.getByText(says)).toBeVisible()
     }
@@ -127,11 +127,11 @@ for (const [name, item, label, arrived] of WAYS_OUT)
   test(`doesn't report a failed change once the user has ${name}`, async ({ page, backend }) => {
     await page.goto(ROUTES.CUSTOMER_CARE_CAMPAIGNS)
     const switches = page.getByRole('main').getByRole('switch')
-    backend.steering.fail('PUT /v1/customer-care/campaigns/:id', {}, { times: 1 })
-    const release = backend.steering.hold('PUT /v1/customer-care/campaigns/:id')
+    backend.faults.fail('PUT /v1/customer-care/campaigns/:id', {}, { times: 1 })
+    const release = backend.faults.hold('PUT /v1/customer-care/campaigns/:id')
     await switches.nth(0).click()
     await switches.nth(1).click()
-    await expect.poll(() => backend.steering.calls('PUT /v1/customer-care/campaigns/:id').length).toBe(2)
+    await expect.poll(() => backend.faults.calls('PUT /v1/customer-care/campaigns/:id').length).toBe(2)
     await accountMenu(page).click()
     await page.getByRole(item, { name: label }).click()
     await expect(page.locator(arrived)).toBeVisible()
@@ -149,5 +149,5 @@ test("doesn't request the record of the previous screen after a switch of worksp
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 8 })
   await page.getByRole('menuitemradio', { name: 'River Books' }).click()
   await expect(page.getByRole('heading', { level: 1, name: 'Dashboard' })).toBeVisible()
-  expect(backend.steering.calls('GET /v1/customers/:id')).toHaveLength(1)
+  expect(backend.faults.calls('GET /v1/customers/:id')).toHaveLength(1)
 })

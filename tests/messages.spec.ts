@@ -60,7 +60,7 @@ test('a tool call shows what it did, and its screenshot on request', async ({ pa
 
   await messages.getByRole('button', { name: 'Draft Post facebook.example/lotus' }).click()
   await expect(messages.getByText('mcp_facebook.draft_post')).toBeVisible()
-  backend.steering.fail('GET /v1/ui-artifacts/:name', {}, { times: 1 })
+  backend.faults.fail('GET /v1/ui-artifacts/:name', {}, { times: 1 })
   await messages.getByRole('button', { name: 'View debug screenshot' }).click()
   await expect(messages.getByText('Could not load the debug screenshot.')).toBeVisible()
   await messages.getByRole('button', { name: 'View debug screenshot' }).click()

@@ -31,7 +31,7 @@ test('creates an order with the right totals', async ({ page, backend }) => {
   await page.goto('/orders/new')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByRole('alert')).toHaveText('Please select a customer')
-  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
+  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(0)
 
   await page.getByPlaceholder('Tìm khách hàng...').fill('Trần')
   await choose(page, '-- Select Customer --', /^Trần/)
@@ -60,7 +60,7 @@ test('creates an order with the right totals', async ({ page, backend }) => {
   await expect(summary).toContainText(/Change Due25\.000/)
   await expectAccessible(page)
 
-  backend.steering.fail('POST /v1/orders', { code: 'INVALID_REQUEST', message: 'Out of stock' }, { times: 1 })
+  backend.faults.fail('POST /v1/orders', { code: 'INVALID_REQUEST', message: 'Out of stock' }, { times: 1 })
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByText('Out of stock')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Create Order' })).toBeFocused()
@@ -69,7 +69,7 @@ test('creates an order with the right totals', async ({ page, backend }) => {
   await expect(page.getByText('Order created successfully')).toBeVisible()
   await expect(page).toHaveURL(/\/orders\/[0-9a-f-]{36}$/)
   await expect(summary).toContainText(/Total Amount275\.000/)
-  expect(backend.steering.calls('POST /v1/orders')[1]?.params).toMatchObject({
+  expect(backend.faults.calls('POST /v1/orders')[1]?.params).toMatchObject({
     items: [{ quantity: 3, unit_price: 100_000, discount: 50_000 }],
     retail_details: { customer_gender: 'male', tax: 5000, customer_pay_fee: true, tags: ['gift'] },
   })
@@ -128,7 +128,7 @@ test('leaving during a save waits for it, and then opens the requested page', as
   async function saveAndLeave(code: string) {
     await page.getByRole('link', { name: 'Edit Order' }).first().click()
     await page.getByLabel('Custom Order Code').fill(code)
-    const release = backend.steering.hold('PATCH /v1/orders/:id')
+    const release = backend.faults.hold('PATCH /v1/orders/:id')
     await page.getByRole('button', { name: 'Save Changes' }).click()
     await list.click()
     await expect(savingDialog).toBeVisible()
@@ -149,7 +149,7 @@ test('leaving during a save waits for it, and then opens the requested page', as
   await expect(page).toHaveURL('/customers')
 
   await page.goto('/orders')
-  backend.steering.fail('PATCH /v1/orders/:id', { message: 'Not now' }, { times: 1 })
+  backend.faults.fail('PATCH /v1/orders/:id', { message: 'Not now' }, { times: 1 })
   release = await saveAndLeave('LC-3')
   await release()
   await page
@@ -162,13 +162,13 @@ test('leaving during a save waits for it, and then opens the requested page', as
 /** Both store the change, but its response never arrives. */
 const LOSSES: Record<string, (backend: LocalBackend, page: Page, send: () => Promise<void>) => Promise<void>> = {
   'by a proxy': async (backend, _, send) => {
-    backend.steering.lose('PATCH /v1/orders/:id', { times: 1 })
+    backend.faults.lose('PATCH /v1/orders/:id', { times: 1 })
     await send()
   },
   'in a disconnection that hides the screen': async (backend, page, send) => {
-    backend.steering.hold('PATCH /v1/orders/:id', { times: 1 })
+    backend.faults.hold('PATCH /v1/orders/:id', { times: 1 })
     await send()
-    await expect.poll(() => backend.steering.calls('PATCH /v1/orders/:id')).toHaveLength(1)
+    await expect.poll(() => backend.faults.calls('PATCH /v1/orders/:id')).toHaveLength(1)
     await backend.stop()
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     await backend.listen()
@@ -197,7 +197,7 @@ test('after a lost response, the next order needs a confirmation and is created 
 }) => {
   await page.goto('/orders/new')
   await fillOrder(page)
-  backend.steering.lose('POST /v1/orders', { times: 1 })
+  backend.faults.lose('POST /v1/orders', { times: 1 })
   const create = page.getByRole('button', { name: 'Create Order' })
   await create.click()
   await expect(page.getByText('The change may have been saved')).toBeVisible()
@@ -208,7 +208,7 @@ test('after a lost response, the next order needs a confirmation and is created 
   const question = page.getByRole('dialog', { name: 'Did your last try go through?' })
   await question.getByRole('button', { name: 'Cancel' }).click()
   await expect(quantity).toHaveValue('5')
-  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(1)
+  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(1)
   await create.click()
   await question.getByRole('button', { name: 'Send Again' }).click()
   await expect(page).toHaveURL(/orders\/(?!new)/)
@@ -233,7 +233,7 @@ test('the form ignores clicks while the page of the new order is loading', async
   await expect(page.locator('[name="recipient.recipient_name"]')).toHaveValue('An Tester')
   load()
   await expect(create).toHaveCount(0)
-  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(1)
+  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(1)
 })
 
 test('Enter searches, and never submits the order', async ({ page, backend }) => {
@@ -244,7 +244,7 @@ test('Enter searches, and never submits the order', async ({ page, backend }) =>
   ] as const
   for (const [path, box, text, choice, found] of searches) {
     // Fast typists and barcode scanners press Enter before the response arrives.
-    const release = backend.steering.hold(`GET /v1/${path}`)
+    const release = backend.faults.hold(`GET /v1/${path}`)
     await page.getByPlaceholder(box).fill(text)
     await page.keyboard.press('Enter')
     release()
@@ -266,8 +266,8 @@ test('Enter searches, and never submits the order', async ({ page, backend }) =>
   await page.getByLabel('Recipient Name').press('Enter')
   await expect(page.getByLabel(/^Quantity/).first()).toHaveValue('7')
   await expect(page).toHaveURL(/\/edit$/)
-  expect(backend.steering.calls('PATCH /v1/orders/:id')).toHaveLength(0)
-  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
+  expect(backend.faults.calls('PATCH /v1/orders/:id')).toHaveLength(0)
+  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(0)
 })
 
 test("Enter shows several search results, but doesn't select one of them", async ({ page, backend }) => {
@@ -302,7 +302,7 @@ test("Enter shows several search results, but doesn't select one of them", async
         [() => chosen.click(), 1],
       ] as const
       for (const [goOn, lists] of ways) {
-        const release = backend.steering.hold(`GET /v1/${path}`)
+        const release = backend.faults.hold(`GET /v1/${path}`)
         await page.getByPlaceholder(box).fill(`${text} `)
         await page.keyboard.press('Enter')
         await goOn()
@@ -338,7 +338,7 @@ test('a complete code selects its product even if others contain it, and a faile
     await page.getByRole('option', { name: longer.name }).click()
   }
 
-  backend.steering.fail(PRODUCTS, { message: 'The catalogue is being sorted' })
+  backend.faults.fail(PRODUCTS, { message: 'The catalogue is being sorted' })
   await search.fill('')
   await search.pressSequentially('phin')
   await search.press('Enter')
@@ -346,7 +346,7 @@ test('a complete code selects its product even if others contain it, and a faile
   await choice.click()
   await expect(page.getByRole('option')).toHaveText("This couldn't be loaded")
   await page.keyboard.press('Escape')
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await choice.click()
   await expect(page.getByRole('option', { name: /phin/i }).first()).toBeVisible()
@@ -376,7 +376,7 @@ test("doesn't save an order while a selected product hasn't been added to it", a
   await create.click()
   await expect(page.getByText('Order created successfully')).toBeVisible()
   const items = [expect.anything(), expect.anything()]
-  expect(backend.steering.calls('POST /v1/orders')).toEqual([
+  expect(backend.faults.calls('POST /v1/orders')).toEqual([
     expect.objectContaining({ params: expect.objectContaining({ items }) }),
   ])
 })
@@ -386,7 +386,7 @@ test("a late search result doesn't overwrite what the user has entered since", a
   const search = page.getByPlaceholder('Tìm khách hàng...')
   const name = page.getByLabel('Recipient Name')
   const phone = page.getByLabel('Phone Number')
-  const release = backend.steering.hold('GET /v1/customers')
+  const release = backend.faults.hold('GET /v1/customers')
   await name.fill('Somebody')
   await search.fill('Trần Ngọc')
   await search.press('Enter')
@@ -399,7 +399,7 @@ test("a late search result doesn't overwrite what the user has entered since", a
   const product = '-- Chọn sản phẩm --'
   await page.getByPlaceholder('Tìm sản phẩm...').fill('GR-PHIN')
   await choose(page, product, 'Phin filter')
-  const releaseProduct = backend.steering.hold('GET /v1/product-catalog/products')
+  const releaseProduct = backend.faults.hold('GET /v1/product-catalog/products')
   await page.getByPlaceholder('Tìm sản phẩm...').press('Enter')
   await choose(page, product, 'Phin filter')
   await choose(page, 'Variant', /GR-PHIN/)
@@ -433,7 +433,7 @@ test("shows when a search finds nothing, and doesn't present the previous select
   await scanned.press('Enter')
   await expect(variant).toBeEnabled()
   await scanned.fill('893000000')
-  const release = backend.steering.hold('GET /v1/product-catalog/products')
+  const release = backend.faults.hold('GET /v1/product-catalog/products')
   await scanned.press('Enter')
   await expect(variant).toBeDisabled()
   await release()
@@ -518,7 +518,7 @@ test("removes the right one of two lines with the same variant, and doesn't dupl
   backend,
 }) => {
   const stored = await editGift(page, backend)
-  const release = backend.steering.hold('PATCH /v1/orders/:id', { times: 1 })
+  const release = backend.faults.hold('PATCH /v1/orders/:id', { times: 1 })
   const save = page.getByRole('button', { name: 'Save Changes' })
   await save.click()
   await page.getByLabel(/^Quantity/).fill('6')
@@ -532,7 +532,7 @@ test("removes the right one of two lines with the same variant, and doesn't dupl
 
 test("a lost response doesn't remove the other line of the same variant", async ({ page, backend }) => {
   const stored = await editGift(page, backend)
-  backend.steering.lose('PATCH /v1/orders/:id', { times: 1 })
+  backend.faults.lose('PATCH /v1/orders/:id', { times: 1 })
   const save = page.getByRole('button', { name: 'Save Changes' })
   await save.click()
   await expect(page.getByText('The change may have been saved')).toBeVisible()
@@ -551,7 +551,7 @@ test('keeps edits that are made while the order is being completed, and shows a 
   await page.getByRole('row').nth(1).getByRole('link', { name: 'Edit Order' }).click()
   await choose(page, 'Initial Status', 'Completed')
   const before = await note.inputValue()
-  const release = backend.steering.hold('PATCH /v1/orders/:id', { times: 1 })
+  const release = backend.faults.hold('PATCH /v1/orders/:id', { times: 1 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await note.fill('Call at noon')
   await release()
@@ -646,11 +646,11 @@ test("typing replaces the current amount, and an invalid amount doesn't count as
   await expect(page.getByRole('region', { name: 'Financial Summary' })).toContainText('Total Amount…')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByLabel(/^Line Discount/)).toBeFocused()
-  expect(backend.steering.calls('POST /v1/orders')).toHaveLength(0)
+  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(0)
   for (const field of slips) await field.fill('50')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByText('Order created successfully')).toBeVisible()
-  expect(backend.steering.calls('POST /v1/orders')[0]?.params).toMatchObject({
+  expect(backend.faults.calls('POST /v1/orders')[0]?.params).toMatchObject({
     amount_paid: 50,
     items: [{ discount: 50 }],
     retail_details: { tax: 50 },
@@ -675,7 +675,7 @@ test('treats omitted amounts as 0, and rejects negative ones', async ({ page, ba
   await page.getByLabel('Tax (VAT)').fill('')
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('Order updated successfully')).toBeVisible()
-  expect(backend.steering.calls('PATCH /v1/orders/:id')[0]?.params).toMatchObject({
+  expect(backend.faults.calls('PATCH /v1/orders/:id')[0]?.params).toMatchObject({
     amount_paid: 0,
     discount: 0,
     items: [{ unit_price: 0, discount: 0 }],
@@ -713,7 +713,7 @@ test('paginates and filters the list, and deletes drafts', async ({ page, backen
   const drafts = await page.getByRole('button', { name: 'Delete Draft' }).count()
   await page.getByRole('button', { name: 'Delete Draft' }).first().click()
   const question = page.getByRole('dialog', { name: 'Delete Draft Order' })
-  backend.steering.fail('DELETE /v1/orders/:id', { code: 'ALREADY_EXISTS', message: 'Changed meanwhile' }, { times: 1 })
+  backend.faults.fail('DELETE /v1/orders/:id', { code: 'ALREADY_EXISTS', message: 'Changed meanwhile' }, { times: 1 })
   await question.getByRole('button', { name: 'Delete Draft' }).click()
   await expect(page.getByText('Changed meanwhile')).toBeVisible()
   await question.getByRole('button', { name: 'Delete Draft' }).click()
@@ -735,16 +735,12 @@ test('shows the previous status again when a change is rejected', async ({ page,
   await page.getByRole('row').nth(1).getByRole('link').first().click()
   const status = page.getByRole('combobox', { name: 'Change Status' })
   await expect(status).toHaveText('New')
-  backend.steering.fail(
-    'PATCH /v1/orders/:id',
-    { code: 'FAILED_PRECONDITION', message: 'Not packed yet' },
-    { times: 1 },
-  )
+  backend.faults.fail('PATCH /v1/orders/:id', { code: 'FAILED_PRECONDITION', message: 'Not packed yet' }, { times: 1 })
   await choose(page, 'Change Status', 'Shipping')
   await expect(page.getByText('Not packed yet')).toBeVisible()
   await expect(status).toHaveText('New')
   await expect(status).toBeFocused()
-  const release = backend.steering.hold('PATCH /v1/orders/:id')
+  const release = backend.faults.hold('PATCH /v1/orders/:id')
   await choose(page, 'Change Status', 'Cancelled')
   await status.click()
   await status.press('ArrowDown')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { ROUTES } from '../app/renderer/foundation/routes'
-import type { Question } from '../app/renderer/foundation/screens/screen'
+import type { PrefetchRequest } from '../app/renderer/foundation/screens/screen'
 import type { LocalBackend } from '../backend/server'
 import { SCREENS } from '../scripts/browsers/screens'
 import { listScreens } from '../scripts/screen-list'
@@ -15,23 +15,23 @@ for (let group = 0; group < GROUPS; group += 1)
     backend,
   }) => {
     const requestsOf = async (address: string) => {
-      backend.steering.seen.length = 0
+      backend.faults.seen.length = 0
       await page.goto(address)
       await page.waitForLoadState('networkidle')
       // On a busy machine the network may be idle before the page is rendered.
       await expect(page.locator('main').getByRole('heading').first()).toBeVisible()
       await expect(page.locator('div.animate-pulse')).toHaveCount(0)
       await settled(page)
-      return backend.steering.seen.map(({ name, address, params }) => address || `${name} ${JSON.stringify(params)}`)
+      return backend.faults.seen.map(({ name, address, params }) => address || `${name} ${JSON.stringify(params)}`)
     }
     const sidebarRequests = await requestsOf(ROUTES.LOGS)
     const { id: tenantId } = backend.accounts.first
-    const screens = (await listScreens()).filter(({ reads }) => reads)
-    for (const { path, reads } of screens.filter((_, at) => at % GROUPS === group)) {
+    const screens = (await listScreens()).filter(({ prefetch }) => prefetch)
+    for (const { path, prefetch } of screens.filter((_, at) => at % GROUPS === group)) {
       const [pattern = ''] = [path].flat()
       const address = SCREENS[Object.values(ROUTES).indexOf(pattern as (typeof ROUTES)['CHAT'])] ?? ''
       const id = pattern.includes(':') ? (address.split('/')[2] ?? '') : ''
-      const expected = (reads?.({ id, tenantId, canManage: true, pageSize: 20 }) ?? []).map(describeRequest)
+      const expected = (prefetch?.({ id, tenantId, canManage: true, pageSize: 20 }) ?? []).map(describeRequest)
       const requests = (await requestsOf(address)).filter(
         (one) => expected.includes(one) || !sidebarRequests.includes(one),
       )
@@ -43,7 +43,7 @@ for (let group = 0; group < GROUPS; group += 1)
   })
 
 /** Formats a prefetch request like the calls that the backend has recorded. */
-function describeRequest(request: Question): string {
+function describeRequest(request: PrefetchRequest): string {
   return typeof request === 'string' ? request : `${request[0]} ${JSON.stringify(request[1] ?? {})}`
 }
 
@@ -59,7 +59,7 @@ test.describe('as a viewer', () => {
     page.on('websocket', (socket) =>
       socket.on('framereceived', ({ payload }) => /FORBIDDEN/.test(String(payload)) && refusals.push(page.url())),
     )
-    const ofAdmins = (await listScreens()).filter(({ admin, reads }) => admin && reads)
+    const ofAdmins = (await listScreens()).filter(({ admin, prefetch }) => admin && prefetch)
     for (const address of [ROUTES.API_KEYS, ...ofAdmins.flatMap(({ path }) => path)]) {
       await page.goto(address)
       await expect(page.locator('main').getByRole('heading').first()).toBeVisible()
@@ -74,11 +74,11 @@ test('the chat prefetches the conversations of the assistant in the stored filte
   await page.goto(ROUTES.CHAT)
   await expect(page.getByRole('button', { name: 'New Chat' }).first()).toBeVisible()
   await settled(page)
-  expect(backend.steering.calls('sessions.list').map(({ params }) => params.agentId)).toEqual(['order-desk'])
+  expect(backend.faults.calls('sessions.list').map(({ params }) => params.agentId)).toEqual(['order-desk'])
 })
 
 test('loads the code of closed dialogs after the content of the screen', async ({ page, backend }) => {
-  const release = backend.steering.hold('GET /v1/api-keys')
+  const release = backend.faults.hold('GET /v1/api-keys')
   const files: string[] = []
   page.on('request', (request) => files.push(request.url()))
   const ofWindow = () => files.filter((file) => file.includes('api-key-create-dialog'))
@@ -91,7 +91,7 @@ test('loads the code of closed dialogs after the content of the screen', async (
 })
 
 test('a screen changes from its skeleton to its content without a gap', async ({ page, backend }) => {
-  backend.steering.delay('*', 300)
+  backend.faults.delay('*', 300)
   await page.route('**/assets/orders-page*', async (route) => {
     // The responses arrive before the code of the page.
     await page.waitForFunction(() => (window as unknown as { seen: string[] }).seen.includes('skeleton'))
@@ -141,7 +141,7 @@ for (const [when, milliseconds] of [
 /** Events that may happen between a prefetch and its use. `visit` opens the page and waits for the prefetch. */
 const EVENTS: Record<string, (page: Page, backend: LocalBackend, visit: () => Promise<void>) => Promise<unknown>> = {
   'another user has signed in in another tab': async (page, backend, visit) => {
-    const connect = backend.steering.hold('connect')
+    const connect = backend.faults.hold('connect')
     await visit()
     const other = await page.context().newPage()
     await other.goto(`${backend.url}/tavelmir-icon.svg`)
@@ -149,22 +149,22 @@ const EVENTS: Record<string, (page: Page, backend: LocalBackend, visit: () => Pr
     await connect()
   },
   'the server has selected another workspace': async (_, backend, visit) => {
-    backend.steering.answer('connect', (params: object, answer: () => unknown) => {
+    backend.faults.answer('connect', (params: object, answer: () => unknown) => {
       Object.assign(params, { tenant_id: 'river-books' })
       return answer()
     })
-    const connect = backend.steering.hold('connect')
+    const connect = backend.faults.hold('connect')
     await visit()
     await connect()
   },
   'the first attempt to connect has failed': async (_, backend, visit) => {
-    const connect = backend.steering.hold('connect')
+    const connect = backend.faults.hold('connect')
     await visit()
     backend.dropSockets()
     await connect()
   },
   'connecting has taken long': async (page, backend, visit) => {
-    const connect = backend.steering.hold('connect')
+    const connect = backend.faults.hold('connect')
     await page.clock.install()
     await visit()
     await page.clock.fastForward(6000)
@@ -172,9 +172,9 @@ const EVENTS: Record<string, (page: Page, backend: LocalBackend, visit: () => Pr
   },
   'the connection was lost for a moment': async (_, backend, visit) => {
     await visit()
-    await expect.poll(() => backend.steering.calls('tenants.mine').length).toBe(1)
+    await expect.poll(() => backend.faults.calls('tenants.mine').length).toBe(1)
     backend.dropSockets()
-    await expect.poll(() => backend.steering.calls('tenants.mine').length).toBe(2)
+    await expect.poll(() => backend.faults.calls('tenants.mine').length).toBe(2)
   },
 }
 
@@ -187,9 +187,9 @@ for (const [what, happen] of Object.entries(EVENTS))
     await page.route('**/assets/customers-page*', (route) => isWanted.then(() => route.continue()))
     await happen(page, backend, async () => {
       await page.goto(ROUTES.CUSTOMERS, { waitUntil: 'commit' })
-      await expect.poll(() => backend.steering.calls('GET /v1/customers').length).toBe(1)
+      await expect.poll(() => backend.faults.calls('GET /v1/customers').length).toBe(1)
       await settled(page)
-      backend.steering.answer('GET /v1/customers', { customers: [], total: 0 })
+      backend.faults.answer('GET /v1/customers', { customers: [], total: 0 })
     })
     await expect(page.getByRole('navigation').first()).toBeVisible()
     sendPage()

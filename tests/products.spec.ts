@@ -165,7 +165,7 @@ test("edits several variants at once, and reports a colleague's change once", as
   await expect(page.getByText('The product changed elsewhere. Refresh and try again.')).toBeVisible()
   await expect(edited('M')).toContainText('This variant has changed since you began.')
   await expect(edited('M').getByRole('textbox', { name: 'Retail Price' })).toHaveValue('70000')
-  const release = backend.steering.hold('PATCH /v1/product-catalog/products/:id/variants/:variantId', { times: 1 })
+  const release = backend.faults.hold('PATCH /v1/product-catalog/products/:id/variants/:variantId', { times: 1 })
   await edited('M').getByRole('button', { name: 'Lưu' }).click()
   // Saving one row must not take the focus from another.
   await other.fill('73.000')
@@ -315,7 +315,7 @@ test('keeps the edits of a variant while its row is hidden, and ignores the Ente
   await price.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
   await price.press('Enter')
   await expect(row(page, 'CF-DUA-M')).toContainText('70.000')
-  expect(backend.steering.calls('PATCH /v1/product-catalog/products/:id/variants/:variantId')).toHaveLength(1)
+  expect(backend.faults.calls('PATCH /v1/product-catalog/products/:id/variants/:variantId')).toHaveLength(1)
 })
 
 test('searches, filters and updates several products at once', async ({ page, backend }) => {
@@ -339,15 +339,15 @@ test('searches, filters and updates several products at once', async ({ page, ba
   await update.getByLabel('New category').fill(' Specials ')
   await update.getByRole('button', { name: 'Preview and update' }).click()
   await expect(page.getByText('Updated 2/2 products')).toBeVisible()
-  expect(backend.steering.calls('POST /v1/product-catalog/products/bulk-update')[0]?.params).toMatchObject({
+  expect(backend.faults.calls('POST /v1/product-catalog/products/bulk-update')[0]?.params).toMatchObject({
     product_ids: ['cf-tet', 'cf-trung'],
     patch: { category: 'Specials', price_minor: 50_000 },
   })
 
   // "Select all" must not select the results of the previous search, which are still shown.
-  const arrive = backend.steering.hold('GET /v1/product-catalog/products')
+  const arrive = backend.faults.hold('GET /v1/product-catalog/products')
   await page.getByRole('searchbox').fill('Egg coffee')
-  await expect.poll(() => backend.steering.calls('GET /v1/product-catalog/products').at(-1)?.address).toMatch(/Egg/)
+  await expect.poll(() => backend.faults.calls('GET /v1/product-catalog/products').at(-1)?.address).toMatch(/Egg/)
   await page.getByRole('checkbox', { name: 'Select all products' }).click({ force: true })
   await arrive()
   await expect(page.getByRole('heading', { name: 'Showing 1 of 1 product' })).toBeVisible()
@@ -361,7 +361,7 @@ test('searches, filters and updates several products at once', async ({ page, ba
     await expect(page.getByRole('checkbox', { name: `Select ${name}` })).toBeVisible()
     await page.getByRole('checkbox', { name: 'Select all products' }).click()
   }
-  const release = backend.steering.hold('POST /v1/product-catalog/products/bulk-activate')
+  const release = backend.faults.hold('POST /v1/product-catalog/products/bulk-activate')
   await page.getByRole('button', { name: 'Activate', exact: true }).click()
   // Products that are selected during the update stay selected, too.
   await page.getByRole('button', { name: 'Clear search' }).click()
@@ -404,12 +404,12 @@ test('restores products from the trash, or deletes them permanently', async ({ p
 })
 
 test('shows loading errors, and keeps edits through a restart of the backend', async ({ page, backend }) => {
-  backend.steering.fail('GET /v1/product-catalog/products')
+  backend.faults.fail('GET /v1/product-catalog/products')
   await page.goto('/product-catalog')
   await expect(page.getByText('Could not load Product Catalog')).toBeVisible()
   // The page must not claim that there are no products.
   await expect(page.getByText('Total Products: —')).toBeVisible()
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await row(page, 'Phin filter').first().getByRole('button', { name: 'View / Edit' }).click()
   const editor = drawer(page)
@@ -477,13 +477,13 @@ test('connects, pauses and resumes an external shop', async ({ page, backend }) 
   await hub.getByLabel('Webhook authentication key').fill('too short')
   await hub.getByRole('button', { name: 'Create connection' }).click()
   await expect(hub.getByLabel('Webhook authentication key')).toBeFocused()
-  expect(backend.steering.calls('POST /v1/product-catalog/sources')).toHaveLength(0)
+  expect(backend.faults.calls('POST /v1/product-catalog/sources')).toHaveLength(0)
   const secret = '0123456789abcdef0123456789abcdef'
   await hub.getByLabel('Webhook authentication key').fill(secret)
   await hub.getByRole('button', { name: 'Create connection' }).click()
   const shop = hub.getByRole('listitem').filter({ hasText: 'shopee-1' })
   await expect(shop).toContainText('Healthy')
-  expect(backend.steering.calls('POST /v1/product-catalog/sources')[0]?.params).toMatchObject({
+  expect(backend.faults.calls('POST /v1/product-catalog/sources')[0]?.params).toMatchObject({
     account_ref: 'shopee-1',
     webhook_secret: secret,
     freshness_seconds: 900,
@@ -492,7 +492,7 @@ test('connects, pauses and resumes an external shop', async ({ page, backend }) 
 
   await shop.getByRole('button', { name: 'Pause' }).click()
   await expect(shop).toContainText('Paused')
-  backend.steering.fail('POST /v1/product-catalog/sources/:id/status', undefined, { times: 1 })
+  backend.faults.fail('POST /v1/product-catalog/sources/:id/status', undefined, { times: 1 })
   await shop.getByRole('button', { name: 'Resume' }).click()
   await expect(page.getByText('Could not update commerce source')).toBeVisible()
   await shop.getByRole('button', { name: 'Resume' }).click()
@@ -514,7 +514,7 @@ test('links a document to a product, and shows what the assistants find for a qu
 
   const question = editor.getByRole('textbox', { name: 'Agent test console' })
   await question.fill('Something similar to coconut coffee?')
-  backend.steering.fail('POST /v1/product-catalog/test-query', undefined, { times: 1 })
+  backend.faults.fail('POST /v1/product-catalog/test-query', undefined, { times: 1 })
   await editor.getByRole('button', { name: 'Run test' }).click()
   await expect(page.getByText('Could not run Product intelligence test')).toBeVisible()
   await editor.getByRole('button', { name: 'Run test' }).click()
@@ -527,7 +527,7 @@ test('links a document to a product, and shows what the assistants find for a qu
 
   await editor.getByRole('tab', { name: 'Notes' }).click()
   const status = 'GET /v1/product-catalog/products/:id/ai-status'
-  backend.steering.answer(status, { state: 'failed', error_code: 'no_credit' })
+  backend.faults.answer(status, { state: 'failed', error_code: 'no_credit' })
   await page.clock.fastForward('00:31')
   await editor.getByRole('tab', { name: 'AI & Knowledge' }).click()
   await expect(editor.getByText('no_credit')).toBeVisible()

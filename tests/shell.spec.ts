@@ -58,7 +58,7 @@ test('a menu that is opened for the first time while offline appears after the r
 test('another workspace shows no data of the previous one', async ({ page, backend }) => {
   await page.goto('/agents')
   await expect(page.getByRole('main')).toContainText('Lotus Club')
-  const release = backend.steering.hold('GET /v1/agents')
+  const release = backend.faults.hold('GET /v1/agents')
 
   await accountMenu(page).click()
   await page.getByRole('menuitemradio', { name: 'River Books' }).click()
@@ -240,7 +240,7 @@ test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
   test('opens the sidebar from the bottom bar, and closes it on navigation', async ({ page, backend }) => {
-    backend.steering.answer('GET /v1/customer-inbox/conversations', { unread_total: 1200 })
+    backend.faults.answer('GET /v1/customer-inbox/conversations', { unread_total: 1200 })
     await page.goto('/overview')
     await expectAccessible(page)
     // On two lines the counter would cover the label below.
@@ -296,7 +296,7 @@ test.describe('on a phone', () => {
 test("pinned bars don't cover the focused element, and aren't pinned in a low window", async ({ page, backend }) => {
   await page.goto('/agents/agent-care')
   await page.getByRole('textbox', { name: 'Display Name' }).fill('Linh')
-  backend.steering.fail('PUT /v1/agents/:id', {}, { times: 1 })
+  backend.faults.fail('PUT /v1/agents/:id', {}, { times: 1 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText("Couldn't be saved.")).toBeVisible()
   await expect(page.getByText('Not saved yet: Display Name')).toBeVisible()

@@ -29,7 +29,7 @@ test('signs in, selects a workspace and signs out', async ({ page, backend }) =>
   await page.getByRole('button', { name: /^Account menu/ }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
   await expect(page.getByLabel('E-mail address')).toBeVisible()
-  await expect.poll(() => backend.steering.calls('POST /v1/user-auth/logout').length).toBe(1)
+  await expect.poll(() => backend.faults.calls('POST /v1/user-auth/logout').length).toBe(1)
   expect(await page.evaluate(() => localStorage.getItem('tavelmir:auth'))).toBeNull()
 })
 
@@ -101,12 +101,12 @@ test.describe('with a session', () => {
   test.use({ signedInAs: 'admin' })
 
   test('shows each step between sign-in and dashboard until it is completed', async ({ page, backend }) => {
-    const { steering, accounts } = backend
+    const { faults, accounts } = backend
     await page.addInitScript(() => localStorage.removeItem('tavelmir:tenant_id'))
     const memberships = accounts.members.splice(0)
     const pairing = { status: 'pending_pairing', pairing_code: 'K7M2QX', sender_id: 'device-1' }
-    steering.answer('connect', pairing, { times: 1 })
-    steering.answer('account.status', { complete: false })
+    faults.answer('connect', pairing, { times: 1 })
+    faults.answer('account.status', { complete: false })
 
     await page.goto('/overview')
     await expect(page.getByText('K7M2QX')).toBeVisible()
@@ -119,7 +119,7 @@ test.describe('with a session', () => {
 
     await expect(page.getByRole('heading', { name: 'Your account is not complete' })).toBeVisible()
     await expectAccessible(page)
-    steering.clear()
+    faults.clear()
     await page.getByRole('button', { name: 'Check again' }).click()
     await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
   })
@@ -133,7 +133,7 @@ test.describe('when the server rejects the connection', () => {
       if (params.tenant_id !== 'lotus-coffee') return answer()
       throw new Refusal('FAILED_PRECONDITION', 'This workspace is suspended until its bill is paid')
     }
-    backend.steering.answer('connect', refuse)
+    backend.faults.answer('connect', refuse)
     await page.goto('/orders')
     const notice = page.getByRole('alert')
     await expect(notice).toContainText('This workspace is suspended until its bill is paid')
@@ -143,7 +143,7 @@ test.describe('when the server rejects the connection', () => {
     await expect(page.getByRole('heading', { name: WELCOME })).toBeVisible()
 
     // The server can also reject the connection during a session.
-    backend.steering.fail('connect', { code: 'FORBIDDEN', message: 'Your address is blocked' })
+    backend.faults.fail('connect', { code: 'FORBIDDEN', message: 'Your address is blocked' })
     backend.dropSockets()
     await expect(notice).toContainText('Your address is blocked')
     await notice.getByRole('button', { name: 'Sign out' }).click()

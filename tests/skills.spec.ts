@@ -55,7 +55,7 @@ test('uploads, reads, edits, grants and deletes a skill', async ({ page, backend
   }
   await edit.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Skill updated')).toBeVisible()
-  expect(backend.steering.calls('PUT /v1/skills/:id')[0]?.params).toEqual({
+  expect(backend.faults.calls('PUT /v1/skills/:id')[0]?.params).toEqual({
     name: 'Latte shapes',
     description: 'About Latte art',
     visibility: 'private',
@@ -76,7 +76,7 @@ test('uploads, reads, edits, grants and deletes a skill', async ({ page, backend
 })
 
 test('continues an upload after an error, and shows the result of each skill', async ({ page, backend }) => {
-  backend.steering.answer(
+  backend.faults.answer(
     'POST /v1/skills/upload',
     { status: 'created', deps_warning: 'Not all there', deps_errors: ['pip', 'npm'] },
     { times: 1 },
@@ -105,17 +105,17 @@ test('shows the file that was selected last, even if another one arrives later',
   await page.getByRole('tab', { name: 'Custom' }).click()
   await page.getByRole('button', { name: 'Returns and refunds' }).click()
   const detail = page.getByRole('dialog', { name: 'Returns and refunds' })
-  backend.steering.fail('GET /v1/skills/:id/files', { message: 'Disk away' })
+  backend.faults.fail('GET /v1/skills/:id/files', { message: 'Disk away' })
   await detail.getByRole('tab', { name: 'Files' }).click()
   await expect(detail.getByRole('alert')).toBeVisible()
   await expect(detail.getByText('No files')).toBeHidden()
-  backend.steering.clear()
+  backend.faults.clear()
   await detail.getByRole('button', { name: 'Retry' }).click()
   await detail.getByText('limits.json').click()
   await expect(detail.getByText('refund_limit_vnd')).toBeVisible()
 
   const files = 'GET /v1/skills/:id/files/:path'
-  const release = backend.steering.hold(files, { times: 1 })
+  const release = backend.faults.hold(files, { times: 1 })
   await detail.getByText('SKILL.md').click()
   await detail.getByRole('combobox', { name: 'Version:' }).click()
   await page.getByRole('option', { name: 'v1', exact: true }).click()
@@ -148,9 +148,9 @@ test('installs missing dependencies, and changes skills for the workspace', asyn
   await page.getByRole('tab', { name: 'Custom' }).click()
   await row(page, 'Allergens').getByRole('button', { name: 'public' }).click()
   await expect(row(page, 'Allergens').getByRole('button', { name: 'private' })).toBeVisible()
-  expect(backend.steering.calls('PUT /v1/skills/:id')[0]?.params).toEqual({ visibility: 'private' })
+  expect(backend.faults.calls('PUT /v1/skills/:id')[0]?.params).toEqual({ visibility: 'private' })
 
-  backend.steering.answer('GET /v1/skills/runtimes', { ready: false, runtimes: [{ name: 'python', available: false }] })
+  backend.faults.answer('GET /v1/skills/runtimes', { ready: false, runtimes: [{ name: 'python', available: false }] })
   backend.send('skill.deps.checked', {})
   await expect(page.getByText('ortools', { exact: true }).first()).toBeVisible()
   await page.getByRole('tab', { name: 'Core' }).click()

@@ -16,7 +16,7 @@ test('selects and plays a voice, and keeps the stored key', async ({ page, backe
   await expect(page.getByLabel('Text to synthesize')).toHaveValue('[sighs] [laughs] Xin chào')
   await page.getByRole('button', { name: 'Play' }).click()
   await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
-  expect(backend.steering.calls('POST /v1/tts/synthesize')[0]?.params).toEqual({
+  expect(backend.faults.calls('POST /v1/tts/synthesize')[0]?.params).toEqual({
     text: '[sighs] [laughs] Xin chào',
     provider: 'gemini',
     voice_id: 'stone',
@@ -24,7 +24,7 @@ test('selects and plays a voice, and keeps the stored key', async ({ page, backe
   })
 
   const refusal = () => new Response('This voice is not for sale', { status: 400 })
-  backend.steering.answer('POST /v1/tts/config', refusal, { times: 1 })
+  backend.faults.answer('POST /v1/tts/config', refusal, { times: 1 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('This voice is not for sale')).toHaveCount(2)
   await page.getByRole('button', { name: 'Save Changes' }).click()
@@ -34,11 +34,11 @@ test('selects and plays a voice, and keeps the stored key', async ({ page, backe
 })
 
 test("doesn't save over a configuration that couldn't be loaded", async ({ page, backend }) => {
-  backend.steering.fail('GET /v1/tts/config')
+  backend.faults.fail('GET /v1/tts/config')
   await page.goto('/tts')
   await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible({ timeout: 15_000 })
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
-  backend.steering.clear()
+  backend.faults.clear()
   await page.getByRole('button', { name: 'Refresh' }).click()
   await page.getByRole('button', { name: 'OpenAI' }).click()
   // The entered key isn't stored yet, so it can't be used for speech.
@@ -67,7 +67,7 @@ test('accepts negative parameters, and keeps the sample text when the provider c
   await sample.fill('Xin chào')
   await page.getByRole('button', { name: 'OpenAI' }).click()
   await expect(sample).toHaveValue('Xin chào')
-  backend.steering.fail('POST /v1/tts/synthesize', { message: 'No voice is left this month' })
+  backend.faults.fail('POST /v1/tts/synthesize', { message: 'No voice is left this month' })
   await page.getByRole('button', { name: 'Play' }).click()
   await expect(page.getByText('No voice is left this month', { exact: true })).toBeVisible()
 

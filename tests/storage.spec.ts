@@ -34,7 +34,7 @@ test('finds and shows files, and ignores the late response for another one', asy
   await expectAccessible(page)
 
   // The response for the file that was selected first arrives last.
-  const release = backend.steering.hold('GET /v1/storage/files/:path', { times: 1 })
+  const release = backend.faults.hold('GET /v1/storage/files/:path', { times: 1 })
   await page.getByRole('button', { name: 'shop.json' }).click()
   await page.getByRole('button', { name: 'prices.csv' }).click()
   await expect(page.getByRole('cell', { name: 'Egg coffee, hot' })).toBeVisible()
@@ -95,7 +95,7 @@ test('moves a file by mouse and by keyboard, deletes a folder, and uploads files
   await page.getByRole('button', { name: 'Upload' }).click()
   const dialog = page.getByRole('dialog', { name: 'Upload to Storage' })
   await expect(dialog).toContainText(/→ agents\/lotus-\w+\//)
-  backend.steering.fail('POST /v1/storage/files', { message: 'The disk is full' }, { times: 1 })
+  backend.faults.fail('POST /v1/storage/files', { message: 'The disk is full' }, { times: 1 })
   const file = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
   await dialog.locator('input[type=file]').setInputFiles([file('one.txt'), file('two.txt'), file('run.sh')])
   await dialog.getByRole('button', { name: 'Upload 2 files' }).click()
@@ -141,7 +141,7 @@ test('the list only scrolls when a file is dragged to its edge, and a click may 
   expect(await scrolled()).toBe(0)
   await page.mouse.up()
   await settled(page)
-  expect(backend.steering.calls(MOVE)).toHaveLength(0)
+  expect(backend.faults.calls(MOVE)).toHaveLength(0)
 
   // Nothing is dragged either if the browser's context menu has swallowed the end of the click.
   const file = page.getByRole('button', { name: 'note-12.txt' })
@@ -152,7 +152,7 @@ test('the list only scrolls when a file is dragged to its edge, and a click may 
   await page.getByRole('button', { name: 'Cancel' }).click()
   // The closing dialog still receives clicks.
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  expect(backend.steering.calls(MOVE)).toHaveLength(0)
+  expect(backend.faults.calls(MOVE)).toHaveLength(0)
 
   await press(bottom - 200, [0, bottom])
   await expect.poll(scrolled).toBeGreaterThan(600)
@@ -220,7 +220,7 @@ test('refetches the open file after a newer version was uploaded, and on "Refres
   await dialog.getByRole('button', { name: 'Done' }).click()
   await expect(page.getByText('Open until ten')).toBeVisible()
 
-  backend.steering.answer('GET /v1/storage/files/:path', { path: 'Sổ tay.md', content: 'Open until eleven' })
+  backend.faults.answer('GET /v1/storage/files/:path', { path: 'Sổ tay.md', content: 'Open until eleven' })
   await page.getByRole('button', { name: 'Refresh' }).click()
   await expect(page.getByText('Open until eleven')).toBeVisible()
 })
@@ -250,7 +250,7 @@ test.describe(() => {
     await drag(await middle('prices.csv'), await middle('media'), 0)
     await touch('touchEnd')
     await settled(page)
-    expect(backend.steering.calls('PUT /v1/storage/move')).toHaveLength(0)
+    expect(backend.faults.calls('PUT /v1/storage/move')).toHaveLength(0)
 
     await drag(await middle('prices.csv'), await middle('media'), 700)
     await touch('touchEnd')
@@ -318,14 +318,14 @@ test('shows an SVG file without giving its scripts access to the page', async ({
 })
 
 test('opens an empty file whose content the server omits', async ({ page, backend }) => {
-  backend.steering.answer('GET /v1/storage/files/:path', { path: 'handbook.md' })
+  backend.faults.answer('GET /v1/storage/files/:path', { path: 'handbook.md' })
   await page.goto('/storage')
   await page.getByRole('button', { name: 'handbook.md' }).click()
   await expect(page.getByText('0 B', { exact: true })).toBeVisible()
 })
 
 test('shows a workspace without files as empty', async ({ page, backend }) => {
-  backend.steering.answer('GET /v1/storage/files', { files: null })
+  backend.faults.answer('GET /v1/storage/files', { files: null })
   await page.goto('/storage')
   await expect(page.getByText('No files')).toBeVisible()
 })

@@ -28,7 +28,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field
     // Longer than the cache keeps unused queries.
     await page.clock.fastForward('10:00')
     // The connection is back, but the data can't be loaded.
-    for (const { name } of backend.steering.calls()) if (!ALWAYS_ANSWERED.includes(name)) backend.steering.fail(name)
+    for (const { name } of backend.faults.calls()) if (!ALWAYS_ANSWERED.includes(name)) backend.faults.fail(name)
     await backend.listen()
     await page.evaluate(() => window.dispatchEvent(new Event('online')))
     await expect(field).toBeVisible()
@@ -40,14 +40,14 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { isClearedBySave }]
   test(`keeps what is typed during a save that clears the field: ${name}`, async ({ page, backend }) => {
     const { request = '' } = form
     const field = await openAndFill(page, form, TYPED)
-    const release = backend.steering.hold(request)
+    const release = backend.faults.hold(request)
     const button = saveButton(page, form)
     await button.click()
     await field.fill('18')
     await release()
     await expect(button).not.toHaveAttribute('aria-busy', 'true')
     await expect(field).toHaveValue('18')
-    expect(backend.steering.calls(request)).toHaveLength(1)
+    expect(backend.faults.calls(request)).toHaveLength(1)
   })
 }
 
@@ -67,7 +67,7 @@ const UNFINISHED: Record<string, { begin: (page: Page, backend: LocalBackend) =>
     },
     'the file of a sent message': {
       async begin(page, backend) {
-        backend.steering.hold('POST /v1/media/upload')
+        backend.faults.hold('POST /v1/media/upload')
         await page.goto(CARE)
         await page.locator('input[type=file]').last().setInputFiles(PHOTO)
         await page.getByRole('button', { name: 'Send message', exact: true }).click()
@@ -76,7 +76,7 @@ const UNFINISHED: Record<string, { begin: (page: Page, backend: LocalBackend) =>
     },
     'the photos of a product': {
       async begin(page, backend) {
-        backend.steering.hold('POST /v1/product-catalog/media/uploads')
+        backend.faults.hold('POST /v1/product-catalog/media/uploads')
         await page.goto('/product-catalog/cf-dua')
         await page.getByRole('tab', { name: 'Media' }).click()
         await page.getByLabel('Upload images').setInputFiles(PHOTO)
@@ -91,7 +91,7 @@ const UNFINISHED: Record<string, { begin: (page: Page, backend: LocalBackend) =>
         await page.getByLabel('Option name *').fill('Size')
         await page.getByLabel('Values *').pressSequentially('S,M,')
         await page.getByRole('button', { name: 'Add', exact: true }).click()
-        backend.steering.hold('POST /v1/product-catalog/products/:id/variants')
+        backend.faults.hold('POST /v1/product-catalog/products/:id/variants')
         await page.getByRole('button', { name: /^Generate all/ }).click()
         await page.keyboard.press('Escape')
       },
@@ -147,7 +147,7 @@ for (const account of ['owner', 'admin'] as const) {
     const field = await openAndFill(page, formNamed('new hook'), TYPED)
     backend.accounts.expireTokens()
     // The server responds like this after the password was changed elsewhere.
-    backend.steering.fail('POST /v1/user-auth/refresh', { code: 'UNAUTHORIZED' })
+    backend.faults.fail('POST /v1/user-auth/refresh', { code: 'UNAUTHORIZED' })
     backend.dropSockets()
     await expect(page.getByText('You have been signed out')).toBeVisible()
     await expect(field).toBeHidden()
@@ -178,7 +178,7 @@ test('signing out in one tab keeps the input of another one until the next sign-
   await page.keyboard.press('Enter')
   await expectText(field, TYPED)
   await expect(field).toBeVisible()
-  expect(backend.steering.calls('POST /v1/user-auth/logout')).toHaveLength(1)
+  expect(backend.faults.calls('POST /v1/user-auth/logout')).toHaveLength(1)
 })
 
 test('keeps a half-typed tag through a disconnection, so that the user can complete it', async ({ page, backend }) => {
@@ -199,7 +199,7 @@ test('keeps a half-typed tag through a disconnection, so that the user can compl
 })
 
 test('the first click on "Save" also saves an entry that was typed but not added', async ({ page, backend }) => {
-  const sent = (call: string) => backend.steering.calls(call).map(({ params }) => params)
+  const sent = (call: string) => backend.faults.calls(call).map(({ params }) => params)
   const save = (name: string) => page.getByRole('button', { name }).click()
 
   await page.goto(productPath('cf-dua'))

@@ -64,15 +64,15 @@ test('sends lost messages again, and drops those that the server rejects', async
   await open(shop.url)
 
   // The server accepts the message, but its response arrives too late.
-  backend.steering.delay(route, 800)
+  backend.faults.delay(route, 800)
   await sendMessage('late')
   await expect(frame.getByRole('alert')).toContainText('Could not connect. Please try again.')
-  backend.steering.clear()
-  backend.steering.fail(route, { status: 503 }, { times: 2 })
+  backend.faults.clear()
+  backend.faults.fail(route, { status: 503 }, { times: 2 })
   await sendMessage('busy')
   await expect(messages(/late|busy/)).toHaveText(['late', 'busy'])
 
-  backend.steering.fail(route, { status: 422 }, { times: 1 })
+  backend.faults.fail(route, { status: 422 }, { times: 1 })
   await sendMessage('refused')
   await expect(status).toHaveText('Reconnecting')
   await sendMessage('next')
@@ -232,7 +232,7 @@ test('accepts messages only from its own frame', async ({ page, shop }) => {
 
 test('is in Vietnamese by default, and repeats a failed start on request', async ({ page, shop, backend }) => {
   shop.html = shop.html.replace('data-lang="en"', '')
-  backend.steering.fail('GET /public/webchat/:channel/config', {}, { times: 1 })
+  backend.faults.fail('GET /public/webchat/:channel/config', {}, { times: 1 })
   await page.goto(shop.url)
   await page.getByRole('button', { name: 'Mở trò chuyện hỗ trợ' }).click()
   const { frame } = widgetOn(page)

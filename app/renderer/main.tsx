@@ -1,14 +1,14 @@
 import { StrictMode, Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
-import { loadCode } from '@/foundation/connection/load-code'
+import { importWithRetry } from '@/foundation/connection/import-with-retry'
 import { startClients } from '@/foundation/connection/start-clients'
 import { markTextLanguages } from '@/foundation/texts/text-languages'
 import { translatorReady } from '@/foundation/texts/translator'
-import { keepMovedPress } from '@/foundation/ui/kept-press'
-import { ignoreStrayInput } from '@/foundation/ui/stray-input'
+import { keepClickAfterLayoutShift } from '@/foundation/ui/click-after-layout-shift'
+import { ignoreGhostClicks } from '@/foundation/ui/ghost-clicks'
 import { AppProviders } from './shell/app-providers'
-import { fetchFirstScreen } from './shell/first-screen'
 import { openLinksOutside } from './shell/open-links-outside'
+import { prefetchFirstScreen } from './shell/prefetch-first-screen'
 import { AppRoutes, createRouter } from './shell/router'
 import { removeSplash } from './shell/splash'
 import { stylesReady } from './shell/styles-ready'
@@ -26,19 +26,20 @@ async function start() {
   const clients = startClients()
   const router = createRouter()
   markTextLanguages()
-  ignoreStrayInput()
-  keepMovedPress()
+  ignoreGhostClicks()
+  keepClickAfterLayoutShift()
   // The code of the F6 navigation loads when the user presses the first key.
   window.addEventListener(
     'keydown',
-    (first) => void loadCode(() => import('@/foundation/ui/parts-key')).then((parts) => parts.skipByKey(first)),
+    (first) =>
+      void importWithRetry(() => import('@/foundation/ui/f6-navigation')).then((parts) => parts.handleF6(first)),
     { once: true },
   )
   openLinksOutside()
   // Fonts load after the styles, because the screen's code and data are more urgent.
   const styled = stylesReady()
   void styled.then(() => document.fonts.load('1em "Inter Variable"'))
-  await Promise.all([translatorReady, styled, fetchFirstScreen(router, clients)])
+  await Promise.all([translatorReady, styled, prefetchFirstScreen(router, clients)])
   createRoot(document.getElementById('root') as HTMLElement).render(
     <StrictMode>
       <AppProviders clients={clients}>

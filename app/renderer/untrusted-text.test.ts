@@ -10,11 +10,11 @@ import { collectTimelineImages } from './chat/timeline-images'
 import { readCsv } from './files/preview/csv'
 import { isSameOrAncestorPath } from './foundation/files/file-tree'
 import { findHiddenCharacters } from './foundation/format/hidden-characters'
-import { isTyped, searchTexts } from './foundation/format/same-text'
+import { createTextFilter, isSameText } from './foundation/format/text-search'
 import { languageOf } from './foundation/texts/text-languages'
 import { buildMessagePreview, classifyMediaPlaceholder, splitGroupContext } from './inbox/conversations/message-texts'
-import { countSettled } from './markdown/growing/settled-blocks'
 import { calloutPlugin } from './markdown/parser/callout-plugin'
+import { countStableBlocks } from './markdown/streaming/stable-blocks'
 import { splitSystemMessage } from './operations/conversations/session-texts'
 import { duplicateCronDisplayName } from './operations/jobs/duplicate-job'
 import { prettyJson } from './operations/traces/detail/pretty-json'
@@ -69,7 +69,11 @@ test.each<[name: string, read: (text: string) => unknown, marks: string[]]>([
   ['JSON in a trace', (text) => [prettyJson(`{${text}}`), prettyJson(`["${text}]`)], ['"', '\\"', '{"a":', '-1']],
   ['system messages', splitSystemMessage, ['[System Message]', '\r']],
   ['commands that wait for approval', findHiddenCharacters, ['\u202E', '👩\u200D', '🏴\u{E0067}']],
-  ['searched texts', (text) => [searchTexts('cà phê "')(text), isTyped('ế c', text)], ['ca', 'e\u0302', '\u0301', '"']],
+  [
+    'searched texts',
+    (text) => [createTextFilter('cà phê "')(text), isSameText('ế c', text)],
+    ['ca', 'e\u0302', '\u0301', '"'],
+  ],
   ['names of jobs', (text) => duplicateCronDisplayName(text, []), ['(copy', '(copy 1']],
   ['paths', (text) => isSameOrAncestorPath('a', text), ['/', 'a…/', '\\']],
   ['prompts', splitPromptSections, ['<a', '<a name="', '<context_file>\n']],
@@ -99,7 +103,7 @@ function readCallout(value: string) {
 function readFirstLine(line: string) {
   const at = (offset: number) => ({ start: { line: 1, column: 1, offset }, end: { line: 1, column: 1, offset } })
   const code: RootContent = { type: 'code', value: 'a', position: at(0) }
-  countSettled([code, { type: 'paragraph', children: [], position: at(7) }], `    a\n\n${line}`)
+  countStableBlocks([code, { type: 'paragraph', children: [], position: at(7) }], `    a\n\n${line}`)
 }
 
 /**

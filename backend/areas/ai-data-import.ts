@@ -2,7 +2,7 @@ import { isUtf8 } from 'node:buffer'
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
 import { isEqual } from '@/foundation/data/is-equal'
-import { readNumber } from '@/foundation/format/read-number'
+import { parseNumber } from '@/foundation/format/parse-number'
 import type { AIDataField, AIDataFieldType, AIDataImportError } from '@/knowledge/ai-data/ai-data'
 import { toDatasetSlug, toFieldKey } from '@/knowledge/ai-data/ai-data-display'
 import { type Call, defineArea, notFound, pageOf, Refusal } from '../area'
@@ -202,7 +202,7 @@ function guessType(values: string[]): AIDataFieldType {
 }
 
 /** Whether a text is an unambiguous number in the notation of programs. */
-const isNumber = (text: string) => /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) && !Number.isNaN(readNumber(text, 'any'))
+const isNumber = (text: string) => /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) && !Number.isNaN(parseNumber(text, 'any'))
 const isBoolean = (text: string) => /^(true|false)$/i.test(text)
 
 function readRow(row: Record<string, string>, { headers }: Sheet, fields: AIDataField[]) {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
-import { memberOf } from '@/foundation/data/is-equal'
-import { bothMeanings } from '@/foundation/format/read-number'
+import { getOwn } from '@/foundation/data/is-equal'
+import { ambiguousReadings } from '@/foundation/format/parse-number'
 import {
   AI_DATA_DEFAULT_LIMITS,
   type AIDataField,
@@ -86,7 +86,7 @@ export const aiData = defineArea<AIData>({
     [`PATCH ${DATASET}/fields/:key`]: allow('admin', (call) => {
       const field = findField(call)
       const next = call.params as AIDataField
-      const isUsed = find(call).records.some(({ payload }) => (memberOf(payload, field.key) ?? null) !== null)
+      const isUsed = find(call).records.some(({ payload }) => (getOwn(payload, field.key) ?? null) !== null)
       const isWider = ['text', 'long_text'].includes(next.type) && field.type !== 'json'
       if (next.type !== field.type && isUsed && !isWider)
         throw new Refusal('FAILED_PRECONDITION', `Stored values of "${field.name}" don't fit the type ${next.type}`)
@@ -110,7 +110,7 @@ export const aiData = defineArea<AIData>({
       const dataset = find(call)
       const columns = dataset.fields.filter(({ archived }) => !archived)
       const rows = select(dataset, call.params as AIDataQueryBody).map(({ payload }) =>
-        columns.map((field) => cellOf(field, memberOf(payload, field.key))),
+        columns.map((field) => cellOf(field, getOwn(payload, field.key))),
       )
       return new Response(`\ufeff${Papa.unparse({ fields: columns.map(({ key }) => key), data: rows })}`, {
         headers: { 'content-type': 'text/csv; charset=utf-8' },
@@ -259,13 +259,13 @@ function changeRecord(call: Handled, kind: string, change: (record: AIDataRecord
 function cellOf({ type }: AIDataField, value: unknown) {
   if (value === undefined || value === null) return ''
   // "1.125" could also mean 1125, so it gets an unambiguous notation.
-  if (typeof value === 'number') return bothMeanings(String(value))?.fraction ?? value
+  if (typeof value === 'number') return ambiguousReadings(String(value))?.fraction ?? value
   return type === 'json' || typeof value === 'object' ? JSON.stringify(value) : value
 }
 
 function checkPayload({ fields }: StoredDataset, payload: Record<string, unknown>) {
   for (const { key, name, type, required, archived, options } of fields) {
-    const value = memberOf(payload, key) ?? null
+    const value = getOwn(payload, key) ?? null
     if (archived || (value === null && !required)) continue
     if (value === null) throw new Refusal('INVALID_REQUEST', `${name} is required`)
     if (type === 'number' && typeof value !== 'number') throw new Refusal('INVALID_REQUEST', `${name} must be a number`)
@@ -282,12 +282,12 @@ function select({ fields, records }: StoredDataset, body: AIDataQueryBody): AIDa
   const found = records.filter(
     (record) =>
       (include_archived || record.status === 'active') &&
-      filters.every((filter) => matchesFilter(memberOf(record.payload, filter.field) ?? null, filter)),
+      filters.every((filter) => matchesFilter(getOwn(record.payload, filter.field) ?? null, filter)),
   )
   const [order] = sort
   if (order) {
     const turn = order.direction === 'desc' ? -1 : 1
-    found.sort((a, b) => turn * compare(memberOf(a.payload, order.field), memberOf(b.payload, order.field)))
+    found.sort((a, b) => turn * compare(getOwn(a.payload, order.field), getOwn(b.payload, order.field)))
   }
   return found.slice(0, limit || 100)
 }

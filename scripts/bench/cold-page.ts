@@ -1,6 +1,6 @@
 import { signIn } from '../../tests/sign-in'
 import type { Bench, Measurement } from '../bench'
-import { describeAnswers, openWatched } from '../course'
+import { describeRequests, openWithWaterfall } from '../request-waterfall'
 
 const ROUNDS = 3
 
@@ -16,7 +16,7 @@ const SCREENS = [
  */
 export async function measure(bench: Bench): Promise<Measurement[]> {
   // Simulates a distant server. What is rendered while the data is loading doesn't delay the content.
-  bench.backend.steering.delay('*', 200)
+  bench.backend.faults.delay('*', 200)
   const measurements: Measurement[] = []
   for (const screen of SCREENS) {
     const rounds = []
@@ -36,13 +36,13 @@ export async function measure(bench: Bench): Promise<Measurement[]> {
 async function open({ browser, backend }: Bench, { path, content, needs }: (typeof SCREENS)[number]) {
   const page = await browser.newPage({ baseURL: backend.url, locale: 'en-US' })
   await signIn(page, backend, 'owner')
-  const { contentAt, requests } = await openWatched(page, path, [content])
+  const { contentAt, requests } = await openWithWaterfall(page, path, [content])
   await page.close()
   const needed = requests.filter(({ name }) => needs.test(name))
   const last = needed.at(-1)
   if (!last) throw new Error(`${path} sent none of the requests that it needs`)
   return {
     delay: contentAt - last.endedAt,
-    waterfall: [...describeAnswers(needed), `${contentAt.toFixed(0).padStart(6)} ms  content`],
+    waterfall: [...describeRequests(needed), `${contentAt.toFixed(0).padStart(6)} ms  content`],
   }
 }

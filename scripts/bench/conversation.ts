@@ -19,7 +19,7 @@ async function measureManyMessages({ backend, openPage }: Bench): Promise<Measur
   const talk = Array.from({ length: 40 }, () => prose).flat()
   conversation.messages = storedMessages(talk, new Date(Date.now() - 3_600_000)).slice(-2000)
   const { messages } = conversation
-  backend.steering.answer('chat.history', ({ sessionKey }: { sessionKey: string }) => ({
+  backend.faults.answer('chat.history', ({ sessionKey }: { sessionKey: string }) => ({
     messages: sessionKey === OPERATIONS_KEY ? messages : messages.slice(0, 1),
     hasMore: false,
   }))
@@ -60,7 +60,7 @@ async function measureManyMessages({ backend, openPage }: Bench): Promise<Measur
 async function measureLongAnswer({ backend, openPage }: Bench): Promise<Measurement> {
   const show = (length: number) => {
     const message = { role: 'assistant', content: longAnswer(length), created_at: '2025-03-03T08:00:00Z' }
-    backend.steering.answer('chat.history', { messages: [message], hasMore: false })
+    backend.faults.answer('chat.history', { messages: [message], hasMore: false })
   }
   // Loads everything that the long answer needs before it is measured.
   show(4_000)

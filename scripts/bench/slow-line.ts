@@ -1,7 +1,7 @@
 import { signIn } from '../../tests/sign-in'
 import type { Bench, Measurement } from '../bench'
-import { answersInRow, describeAnswers, openWatched } from '../course'
-import { SlowLine } from '../slow-line'
+import { describeRequests, longestRequestChain, openWithWaterfall } from '../request-waterfall'
+import { SlowNetworkProxy } from '../slow-network-proxy'
 
 const ROUNDS = 3
 const LIMIT = 2000
@@ -23,7 +23,7 @@ const START = /^(socket|connect)$|\.(js|css)$/
 
 /** Measures the first visit of each screen over a slow connection to a distant server. */
 export async function measure({ browser, backend }: Bench): Promise<Measurement[]> {
-  const network = await SlowLine.open({ roundTrip: 300, bitsPerSecond: 10_000_000 })
+  const network = await SlowNetworkProxy.open({ roundTrip: 300, bitsPerSecond: 10_000_000 })
   const measurements: Measurement[] = []
   for (const [path, needs, ...content] of SCREENS) {
     const rounds = []
@@ -35,13 +35,13 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
         proxy: { server: network.address },
       })
       await signIn(page, backend, 'owner')
-      rounds.push(await openWatched(page, path, content))
+      rounds.push(await openWithWaterfall(page, path, content))
       await page.close()
     }
     const [quickest] = rounds.sort((one, other) => one.contentAt - other.contentAt)
     if (!quickest) continue
     const files = quickest.requests.filter(({ name }) => /\.\w+$/.test(name))
-    const chain = answersInRow(
+    const chain = longestRequestChain(
       quickest.requests.filter(({ name }) => name.endsWith(path) || START.test(name) || needs.test(name)),
     )
     measurements.push({
@@ -49,7 +49,7 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
       value: quickest.contentAt,
       unit: 'ms',
       limit: LIMIT,
-      details: [`${files.length} files, ${chain.length} requests in sequence:`, ...describeAnswers(chain)],
+      details: [`${files.length} files, ${chain.length} requests in sequence:`, ...describeRequests(chain)],
     })
   }
   network.close()

@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.AGENT_DETAIL,
     page: lazyWithReload(() => import('./page/agent-detail-page'), 'AgentDetailPage'),
-    reads: ({ id }) => [`/v1/agents/${id}`],
+    prefetch: ({ id }) => [`/v1/agents/${id}`],
   },
 ]

@@ -1,10 +1,10 @@
 import type { ComponentProps } from 'react'
-import { ChoiceField } from '@/foundation/form/fields'
+import { SelectField } from '@/foundation/form/fields'
 import { NoAgents } from './no-agents'
 import { useAgentChoices } from './use-agent-choices'
 import { useAgents } from './use-agents'
 
-type ChoiceProps<None extends string | undefined> = ComponentProps<typeof ChoiceField<string, None>>
+type ChoiceProps<None extends string | undefined> = ComponentProps<typeof SelectField<string, None>>
 
 interface AgentFieldProps<None extends string | undefined> extends Omit<ChoiceProps<None>, 'choices'> {
   /** Replaces the default options, for example to add descriptions. */
@@ -20,7 +20,7 @@ export function AgentField<None extends string | undefined = undefined>(props: A
   const { choices = defaultChoices } = props
   const isEmpty = useAgents().query.data?.length === 0
   return (
-    <ChoiceField<string, None>
+    <SelectField<string, None>
       {...props}
       choices={choices}
       {...(isEmpty && { disabled: true, error: undefined, hint: <NoAgents isError={!!props.error} /> })}

@@ -21,7 +21,7 @@ export function DeleteAgentDialog({ agent, onDeleted, ...dialog }: DeleteAgentDi
       {...dialog}
       title={t('delete.title')}
       confirmValue={agent.display_name || agent.agent_key}
-      onConfirm={() => deleteAgent.run(agent.id).then(onDeleted)}
+      onConfirm={() => deleteAgent.mutateAsync(agent.id).then(onDeleted)}
     />
   )
 }

@@ -6,7 +6,7 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.AGENTS,
     page: lazyWithReload(() => import('./list/agents-page'), 'AgentsPage'),
-    reads: () => ['/v1/agents'],
+    prefetch: () => ['/v1/agents'],
   },
   {
     path: ROUTES.AGENT_SUMMON,

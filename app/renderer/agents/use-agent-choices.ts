@@ -1,4 +1,4 @@
-import { onceFor } from '@/foundation/data/once-for'
+import { memoizeByReference } from '@/foundation/data/memoize-by-reference'
 import type { Agent } from './agent'
 import { nameOfAgent } from './use-agent-label'
 import { useAgents } from './use-agents'
@@ -8,4 +8,6 @@ export function useAgentChoices() {
   return choicesOf(useAgents().agents)
 }
 
-const choicesOf = onceFor((agents: Agent[]) => agents.map((agent) => ({ value: agent.id, label: nameOfAgent(agent) })))
+const choicesOf = memoizeByReference((agents: Agent[]) =>
+  agents.map((agent) => ({ value: agent.id, label: nameOfAgent(agent) })),
+)

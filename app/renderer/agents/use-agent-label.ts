@@ -1,4 +1,4 @@
-import { onceFor } from '@/foundation/data/once-for'
+import { memoizeByReference } from '@/foundation/data/memoize-by-reference'
 import type { Agent } from './agent'
 import { useAgents } from './use-agents'
 
@@ -11,7 +11,7 @@ export function useAgentLabel(): (idOrKey: string | undefined) => string | undef
   return (idOrKey) => (idOrKey ? labels.get(idOrKey) : undefined)
 }
 
-const labelsOf = onceFor((agents: Agent[]) => {
+const labelsOf = memoizeByReference((agents: Agent[]) => {
   const labels = new Map<string, string>()
   for (const agent of agents) {
     if (agent.agent_key) labels.set(agent.agent_key, nameOfAgent(agent))

@@ -5,8 +5,8 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Agent, CreateAgentRequest } from './agent'
 
@@ -52,43 +52,43 @@ export function useAgentChanges() {
   }
 
   return {
-    createAgent: useChange({
+    createAgent: useAppMutation({
       creates: true,
-      send: (request: CreateAgentRequest) => http.post<Agent>('/v1/agents', request),
-      stale,
-      done: (_, request) => [t('toast.created'), t('toast.createdDesc', { name: nameOf(request) })],
-      failed: t('toast.createFailed'),
+      mutationFn: (request: CreateAgentRequest) => http.post<Agent>('/v1/agents', request),
+      invalidates: stale,
+      successToast: (_, request) => [t('toast.created'), t('toast.createdDesc', { name: nameOf(request) })],
+      errorToast: t('toast.createFailed'),
     }),
-    deleteAgent: useChange({
-      send: async (agentId: string) => {
+    deleteAgent: useAppMutation({
+      mutationFn: async (agentId: string) => {
         await http.delete(agentEndpoint(agentId))
         await refetchOthers(agentId)
       },
       writes: (agentId) => ['agent', agentId],
-      staleWhenLost: stale,
-      done: t('toast.deleted'),
-      failed: t('toast.deleteFailed'),
+      invalidatesWhenLost: stale,
+      successToast: t('toast.deleted'),
+      errorToast: t('toast.deleteFailed'),
     }),
     /** Resolves with the copy. */
-    duplicateAgent: useChange({
-      key: ['duplicate-agent'],
+    duplicateAgent: useAppMutation({
+      mutationKey: ['duplicate-agent'],
       creates: true,
-      send: (agentId: string) => http.post<Agent>(`${agentEndpoint(agentId)}/duplicate`, {}),
-      stale,
-      done: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOf(copy) })],
-      failed: t('toast.duplicateFailed'),
+      mutationFn: (agentId: string) => http.post<Agent>(`${agentEndpoint(agentId)}/duplicate`, {}),
+      invalidates: stale,
+      successToast: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOf(copy) })],
+      errorToast: t('toast.duplicateFailed'),
     }),
     /**
      * Lets the server write the instruction files again. Shows no toasts, since the summoning dialog shows the outcome.
      */
-    resummonAgent: useChange({
-      key: ['resummon-agent'],
-      send: (agentId: string) => http.post(`${agentEndpoint(agentId)}/resummon`),
-      failed: false,
+    resummonAgent: useAppMutation({
+      mutationKey: ['resummon-agent'],
+      mutationFn: (agentId: string) => http.post(`${agentEndpoint(agentId)}/resummon`),
+      errorToast: false,
     }),
-    cancelSummonAgent: useChange({
-      send: (agentId: string) => http.post(`${agentEndpoint(agentId)}/cancel-summon`),
-      failed: false,
+    cancelSummonAgent: useAppMutation({
+      mutationFn: (agentId: string) => http.post(`${agentEndpoint(agentId)}/cancel-summon`),
+      errorToast: false,
     }),
     /** The current status. The list may be outdated. */
     fetchAgentStatus: async (agentId: string) => (await http.get<Agent>(agentEndpoint(agentId))).status,
@@ -116,24 +116,24 @@ export function useAgentDetail(agentId: string) {
      * Saves only the fields that `buildChanges` returns. It gets the latest stored agent, because the server replaces
      * each configuration as a whole.
      */
-    updateAgent: useChange({
-      async send(changesOver: (stored: Agent) => Partial<Agent>) {
+    updateAgent: useAppMutation({
+      async mutationFn(buildChanges: (stored: Agent) => Partial<Agent>) {
         const stored = await load()
-        const changes = changesOver(stored)
+        const changes = buildChanges(stored)
         await http.put(agentEndpoint(agentId), changes)
         // Otherwise the form would show the old values again if the refetch fails.
         queryClient.setQueryData<Agent>(queryKey, { ...stored, ...changes })
       },
       writes: ['agent', agentId],
-      stale: [queryKeys.agents.all],
-      done: t('toast.updated'),
-      failed: t('toast.updateFailed'),
+      invalidates: [queryKeys.agents.all],
+      successToast: t('toast.updated'),
+      errorToast: t('toast.updateFailed'),
     }),
   }
 }
 
 /** Saves changes of the stored agent. If it rejects, a toast has shown the error. */
-export type UpdateAgent = ReturnType<typeof useAgentDetail>['updateAgent']['run']
+export type UpdateAgent = ReturnType<typeof useAgentDetail>['updateAgent']['mutateAsync']
 
 /** Older servers send null for unset parts of a configuration, including lists. */
 function readAgent(agent: Agent): Agent {
@@ -157,10 +157,10 @@ const NO_AGENTS: Agent[] = []
 async function loadAgents(http: HttpClient, ws: GatewayClient, known: Agent[] = []): Promise<Agent[]> {
   const fetchAgents = () => http.get<{ agents?: Agent[] | null }>('/v1/agents')
   // The second attempt succeeds after a short interruption, for example when a laptop was opened again.
-  const answer = await fetchAgents().catch(() => (ws.isAway ? undefined : fetchAgents().catch(() => undefined)))
-  if (answer?.agents?.length) return answer.agents.map((agent) => ({ ...agent, status: agent.status ?? '' }))
+  const response = await fetchAgents().catch(() => (ws.isOffline ? undefined : fetchAgents().catch(() => undefined)))
+  if (response?.agents?.length) return response.agents.map((agent) => ({ ...agent, status: agent.status ?? '' }))
   // Keeps the known agents while offline. Otherwise every list and picker would be empty.
-  if (ws.isAway) return answer ? [] : known
+  if (ws.isOffline) return response ? [] : known
   const listed = await ws.call<{ agents?: GatewayAgent[] | null }>('agents.list')
   // The gateway sends no names, so known agents are kept. Otherwise one failed request would hide all names.
   return (listed.agents ?? []).map(

@@ -16,9 +16,9 @@ export function useDuplicateAgent() {
   }, [])
 
   return {
-    isRunning: duplicateAgent.isRunning,
+    isRunning: duplicateAgent.isPending,
     start: (agentId: string): Promise<void> =>
-      duplicateAgent.run(agentId).then(
+      duplicateAgent.mutateAsync(agentId).then(
         (copy) => {
           if (copy?.id && isMounted.current) navigate(agentPath(copy.id))
         },

@@ -1,4 +1,4 @@
-import { toTime } from '@/foundation/format/dates'
+import { toTimestamp } from '@/foundation/format/dates'
 import { type FullTextKey, type TextValues, translator } from '@/foundation/texts/translator'
 import type { BadgeVariant } from '@/foundation/ui/badge'
 import type { ChannelInstance, ChannelRuntimeStatus } from './channel-instance'
@@ -222,7 +222,7 @@ const ACTION_LABELS = new Map<string, FullTextKey>([
 /** Whether the channel has a problem, or had one recently. */
 export function hasIssue(status: ChannelRuntimeStatus): boolean {
   const { state, remediation, consecutive_failures, first_failed_at } = status
-  const hasFailed = !!consecutive_failures || toTime(first_failed_at) !== undefined
+  const hasFailed = !!consecutive_failures || toTimestamp(first_failed_at) !== undefined
   return state === 'failed' || state === 'degraded' || !!remediation || hasFailed
 }
 

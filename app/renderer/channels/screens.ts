@@ -10,7 +10,7 @@ export const SCREENS: Screen[] = [
     path: ROUTES.CHANNELS,
     page,
     admin: true,
-    reads: ({ tenantId }) => [
+    prefetch: ({ tenantId }) => [
       ['channels.status', { tenant_id: tenantId }],
       ['channels.list', { tenant_id: tenantId }],
       '/v1/channels/instances?limit=200&offset=0',

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useToastStore } from '@/foundation/session/toast-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import type { ChannelInstanceFilter } from './channel-instance'
 import { useChannelInstances } from './use-channel-instances'
 
@@ -12,7 +12,7 @@ beforeEach(() => {
 })
 
 async function listed(filter?: ChannelInstanceFilter) {
-  const shown = runDataHook(() => useChannelInstances(filter), { http })
+  const shown = renderDataHook(() => useChannelInstances(filter), { http })
   await vi.waitFor(() => expect(shown.now?.loading).toBe(false))
   return shown
 }
@@ -46,13 +46,15 @@ test('a failed change shows a toast and rejects, a successful one waits for the 
   http.get.mockResolvedValue({ instances: [], total: 0 })
   const shown = await listed()
   http.delete.mockRejectedValue(new Error('in use'))
-  await expect(shown.now.deleteInstance.run('a/b')).rejects.toThrow('in use')
+  await expect(shown.now.deleteInstance.mutateAsync('a/b')).rejects.toThrow('in use')
   expect(http.delete).toHaveBeenCalledWith('/v1/channels/instances/a%2Fb')
   expect(useToastStore.getState().toasts).toMatchObject([{ title: 'Failed to delete channel' }])
   expect(http.get).toHaveBeenCalledTimes(1)
 
   http.post.mockResolvedValue({ id: 'new' })
-  await expect(shown.now.createInstance.run({ name: 'shop', display_name: 'Shop' })).resolves.toEqual({ id: 'new' })
+  await expect(shown.now.createInstance.mutateAsync({ name: 'shop', display_name: 'Shop' })).resolves.toEqual({
+    id: 'new',
+  })
   expect(http.get).toHaveBeenCalledTimes(2)
   expect(useToastStore.getState().toasts.at(-1)).toMatchObject({
     title: 'Channel created',

@@ -2,9 +2,9 @@ import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-quer
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { loadAll } from '@/foundation/data/load-all'
-import { useChange } from '@/foundation/data/use-change'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { fetchAllPages } from '@/foundation/data/fetch-all-pages'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelInstanceFilter } from './channel-instance'
 
@@ -43,14 +43,14 @@ const NO_CHANNELS: ChannelInstance[] = []
 const ADDRESS = '/v1/channels/instances'
 
 async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): Promise<ChannelInstance[]> {
-  const instances = await loadAll(
+  const instances = await fetchAllPages(
     async ({ limit, offset }) => {
       const query = { ...filter, limit: String(limit), offset: String(offset) }
-      const answer = await http.get<{ instances?: ChannelInstance[] | null; total?: number } | undefined>(
+      const response = await http.get<{ instances?: ChannelInstance[] | null; total?: number } | undefined>(
         ADDRESS,
         query,
       )
-      return { items: (answer?.instances ?? []).map(toChannel), total: answer?.total }
+      return { items: (response?.instances ?? []).map(toChannel), total: response?.total }
     },
     ({ id }) => id,
   )
@@ -73,8 +73,8 @@ const EMPTY: ChannelInstance = {
 }
 
 /** Fills in missing and null fields, so that screens can rely on them. */
-export function toChannel(answer: Partial<ChannelInstance>): ChannelInstance {
-  const channel = { ...EMPTY, ...withoutNulls(answer) }
+export function toChannel(response: Partial<ChannelInstance>): ChannelInstance {
+  const channel = { ...EMPTY, ...withoutNulls(response) }
   return channel.agent_id === NOBODY ? { ...channel, agent_id: '' } : channel
 }
 
@@ -84,36 +84,36 @@ export function useChannelChanges() {
   const stale = [channelKeys.all]
   return {
     /** Resolves to the server's record of the new channel. The dialog shows why creating failed. */
-    createInstance: useChange({
+    createInstance: useAppMutation({
       creates: true,
-      send: (instance: Partial<ChannelInstance> & { name: string }, { http }) =>
+      mutationFn: (instance: Partial<ChannelInstance> & { name: string }, { http }) =>
         http.post<ChannelInstance>(ADDRESS, instance),
-      stale,
-      done: (_, { name }) => [t('toast.created'), t('toast.createdDesc', { name })],
-      failed: () => t('toast.failedCreate'),
+      invalidates: stale,
+      successToast: (_, { name }) => [t('toast.created'), t('toast.createdDesc', { name })],
+      errorToast: () => t('toast.failedCreate'),
     }),
-    assignAgent: useChange({
-      send: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>, { http }) =>
+    assignAgent: useAppMutation({
+      mutationFn: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>, { http }) =>
         http.put(addressOf(id), { agent_id }),
       writes: ({ id }) => ['channel', id],
-      stale,
-      done: t('toast.updated'),
-      failed: () => [t('toast.failedUpdate'), t('toast.failedUpdateDesc')],
+      invalidates: stale,
+      successToast: t('toast.updated'),
+      errorToast: () => [t('toast.failedUpdate'), t('toast.failedUpdateDesc')],
     }),
-    deleteInstance: useChange({
-      send: (id: string, { http }) => http.delete(addressOf(id)),
+    deleteInstance: useAppMutation({
+      mutationFn: (id: string, { http }) => http.delete(addressOf(id)),
       writes: (id) => ['channel', id],
-      stale,
-      done: t('toast.deleted'),
-      failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
+      invalidates: stale,
+      successToast: t('toast.deleted'),
+      errorToast: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
     }),
     /** Asks the backend to reconnect the channel. */
-    restartInstance: useChange({
-      send: (id: string, { http }) => http.post(`${addressOf(id)}/restart`, {}),
+    restartInstance: useAppMutation({
+      mutationFn: (id: string, { http }) => http.post(`${addressOf(id)}/restart`, {}),
       writes: (id) => ['channel', id],
-      stale,
-      done: t('toast.restartRequested'),
-      failed: () => [t('toast.failedRestart'), t('toast.failedRestartDesc')],
+      invalidates: stale,
+      successToast: t('toast.restartRequested'),
+      errorToast: () => [t('toast.failedRestart'), t('toast.failedRestartDesc')],
     }),
   }
 }

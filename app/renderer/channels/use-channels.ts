@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { channelKeys } from '@/channels/use-channel-instances'
 import { useWs } from '@/foundation/connection/use-ws'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import type { ChannelRuntimeStatus } from './channel-instance'
 
@@ -18,11 +18,11 @@ export function useChannels(tenantId?: string | null, enabled = true) {
   const query = useQuery({
     queryKey,
     queryFn: async () => {
-      const answer = await ws.call<{ channels?: Record<string, ChannelRuntimeStatus> | null } | null>(
+      const response = await ws.call<{ channels?: Record<string, ChannelRuntimeStatus> | null } | null>(
         'channels.status',
         params,
       )
-      return { channels: withoutNulls(answer?.channels ?? NO_STATUSES) }
+      return { channels: withoutNulls(response?.channels ?? NO_STATUSES) }
     },
     ...options,
   })
@@ -44,7 +44,7 @@ export function useChannels(tenantId?: string | null, enabled = true) {
     error: query.error ? getErrorMessage(query.error) : undefined,
     /** Resolves once the health has been refetched, even if that failed. Does nothing while offline. */
     async refresh(): Promise<void> {
-      if (ws.isAway) return
+      if (ws.isOffline) return
       void names.refetch()
       await query.refetch()
     },

@@ -1,5 +1,5 @@
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
-import { useTimedText } from '@/foundation/hooks/use-timed-text'
+import { useTickingText } from '@/foundation/hooks/use-ticking-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelRuntimeStatus } from './channel-instance'
 
@@ -7,6 +7,6 @@ import type { ChannelRuntimeStatus } from './channel-instance'
 export function useCheckedLabel(status: ChannelRuntimeStatus | null | undefined): string {
   const { t } = useTexts('channels')
   const localTime = useLocalTime()
-  const value = useTimedText(() => localTime(status?.checked_at, 'weeks'))
+  const value = useTickingText(() => localTime(status?.checked_at, 'weeks'))
   return value && t('detail.checkedRelative', { value })
 }

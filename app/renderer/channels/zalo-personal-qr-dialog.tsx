@@ -1,5 +1,5 @@
 import { Suspense, useEffect, useEffectEvent } from 'react'
-import { useHoldWindow } from '@/foundation/leaving/use-hold-window'
+import { useKeepDialogOpen } from '@/foundation/leaving/use-keep-dialog-open'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle, SMALL_WINDOW } from '@/foundation/ui/dialog'
@@ -39,7 +39,7 @@ const TIME_TO_READ = 1500
 function QrSignIn({ instanceId, instanceName, onSuccess, onClose }: QrSignInProps) {
   const { t } = useTexts('zalo')
   const login = useZaloPersonalQrLogin(instanceId, onSuccess)
-  useHoldWindow(login.loading)
+  useKeepDialogOpen(login.loading)
 
   const close = useEffectEvent(onClose)
   const isDone = login.status === 'done'

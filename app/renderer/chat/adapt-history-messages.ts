@@ -1,5 +1,5 @@
 import { serverTime } from '@/foundation/connection/server-clock'
-import { replaceClosed } from '@/foundation/format/replace-closed'
+import { safeReplace } from '@/foundation/format/safe-replace'
 import { fileNameOf } from '@/markdown/file-links'
 import type {
   ChatHistoryMessage,
@@ -69,7 +69,7 @@ export function adaptMediaRef(ref: MediaRef): MediaItem {
 }
 
 export function stripMediaTags(text: string): string {
-  return collapseBlankLines(replaceClosed(text, '>', MEDIA_TAG, () => ''))
+  return collapseBlankLines(safeReplace(text, '>', MEDIA_TAG, () => ''))
 }
 
 const MEDIA_TAG = /<media:(?:image|video|audio|voice|document|animation)\b[^>]*>/g

@@ -1,7 +1,7 @@
 import { Paperclip, X } from 'lucide-react'
 import { type ChangeEvent, useId, useRef, useState } from 'react'
 import { mediaKindFromMime } from '@/foundation/files/file-types'
-import { useFileAddress } from '@/foundation/files/use-file-address'
+import { useObjectUrl } from '@/foundation/files/use-object-url'
 import { cn } from '@/foundation/ui/cn'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { MediaKindIcon } from './media-kind-icon'
@@ -112,7 +112,7 @@ function KindIcon({ file }: { file: File }) {
 
 /** Pasted images have generic names, so only the thumbnail distinguishes them. */
 function Thumbnail({ file }: { file: File }) {
-  const url = useFileAddress(file)
+  const url = useObjectUrl(file)
   // Browsers can't display every image format, such as the HEIC photos of some phones.
   const [isUnreadable, setUnreadable] = useState(false)
   if (isUnreadable) return <KindIcon file={file} />

@@ -1,5 +1,5 @@
 import { Download } from 'lucide-react'
-import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { resolveApiUrl } from '@/foundation/connection/urls'
 import { cn } from '@/foundation/ui/cn'
 import { safeUrl } from '@/markdown/safe-url'
 import type { MediaItem } from './chat-message'

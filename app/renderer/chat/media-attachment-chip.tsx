@@ -1,6 +1,6 @@
 import { FileCode, FileText, Image, type LucideIcon, Mic, Play, Video } from 'lucide-react'
 import { useState } from 'react'
-import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/addresses'
+import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/urls'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'

@@ -36,7 +36,7 @@ export function MessageBubble(props: MessageBubbleProps) {
   const hasError = isAssistant && Boolean(message.errorDetails?.trim())
   const thinking = isAssistant ? message.thinking : undefined
   const tools = (isAssistant && message.toolDetails) || []
-  const isAnswer = hasAnswer(message)
+  const isResponse = hasResponse(message)
 
   const toolRows = tools.length > 0 && (
     <div className="divide-y divide-border overflow-hidden rounded-lg border border-border bg-surface">
@@ -45,7 +45,7 @@ export function MessageBubble(props: MessageBubbleProps) {
       ))}
     </div>
   )
-  if (isAssistant && !isAnswer && !thinking && !run) return <Row role={message.role}>{toolRows}</Row>
+  if (isAssistant && !isResponse && !thinking && !run) return <Row role={message.role}>{toolRows}</Row>
   const Bubble = message.role === 'user' ? UserBubble : AnswerCard
   return (
     <Row role={message.role}>
@@ -63,7 +63,7 @@ export function MessageBubble(props: MessageBubbleProps) {
           <MessageContent {...props} />
         ) : null}
         {children}
-        {(!isAssistant || isAnswer) && <MessageTime message={message} />}
+        {(!isAssistant || isResponse) && <MessageTime message={message} />}
       </Bubble>
     </Row>
   )
@@ -72,12 +72,12 @@ export function MessageBubble(props: MessageBubbleProps) {
 /** Whether a message is shown. Notices, tool results and empty turns aren't. */
 export function isShown(message: ChatMessage): boolean {
   if (message.role === 'tool' || message.isNotification) return false
-  if (message.isBlockReply || message.role !== 'assistant' || hasAnswer(message)) return true
+  if (message.isBlockReply || message.role !== 'assistant' || hasResponse(message)) return true
   return Boolean(message.toolDetails?.length || (message.tool_calls?.length && message.thinking))
 }
 
 /** An answer may consist of media only. */
-function hasAnswer({ content, errorDetails, mediaItems }: ChatMessage): boolean {
+function hasResponse({ content, errorDetails, mediaItems }: ChatMessage): boolean {
   return content.trim() !== '' || Boolean(errorDetails?.trim()) || Boolean(mediaItems?.length)
 }
 

@@ -7,7 +7,7 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.CHAT_PATTERN,
     page: lazyWithReload(() => import('./screen/chat-page'), 'ChatPage'),
-    fills: true,
-    reads: () => ['/v1/agents', ['sessions.list', { agentId: readFilter(), channel: 'ws' }]],
+    fullHeight: true,
+    prefetch: () => ['/v1/agents', ['sessions.list', { agentId: readFilter(), channel: 'ws' }]],
   },
 ]

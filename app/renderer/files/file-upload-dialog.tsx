@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import { formatKilobytes } from '@/foundation/format/numbers'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -60,7 +60,7 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
       await onUpload(file).then(
         () => change(id, { status: 'success' }),
         (failure) =>
-          failure instanceof LostAnswer
+          failure instanceof LostResponseError
             ? change(id, { status: 'warning', error: t('answerLost.title') })
             : change(id, { status: 'error', error: failure instanceof Error ? failure.message : t('upload.failed') }),
       )

@@ -68,7 +68,7 @@ export function UploadDialog(props: UploadDialogProps) {
             {t('done')}
           </Button>
         ) : (
-          <Button type="button" disabled={ready === 0 && !isUploading} waits={isUploading} onClick={onUpload}>
+          <Button type="button" disabled={ready === 0 && !isUploading} loading={isUploading} onClick={onUpload}>
             {isUploading ? t('upload.uploading') : uploadLabel}
           </Button>
         )}

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { onDemand, useOnDemand } from './blocks/on-demand'
+import { lazyModule, useLazyModule } from './blocks/lazy-module'
 
-const codeHighlighter = onDemand(async () => (await import('./blocks/highlighter')).highlighter)
+const codeHighlighter = lazyModule(async () => (await import('./blocks/highlighter')).highlighter)
 
 interface HighlightedCodeProps {
   code: string
@@ -17,7 +17,7 @@ interface HighlightedCodeProps {
  */
 export function HighlightedCode({ code, language, children }: HighlightedCodeProps) {
   const isWanted = language !== undefined && code.length <= MAX_LENGTH
-  const highlighter = useOnDemand(codeHighlighter, isWanted)
+  const highlighter = useLazyModule(codeHighlighter, isWanted)
   if (!isWanted || !highlighter?.knows(language)) return children ?? <span>{code}</span>
   // biome-ignore lint/security/noDangerouslySetInnerHtml: the highlighter escapes every character of the text
   return <span dangerouslySetInnerHTML={{ __html: highlighter.highlight(code, language) }} />

@@ -1,6 +1,6 @@
 import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react'
 import { createContext, type MouseEvent, type ReactNode, use, useEffect, useState } from 'react'
-import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { resolveApiUrl } from '@/foundation/connection/urls'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {

@@ -1,16 +1,16 @@
 import { useEffect, useRef, useState } from 'react'
-import { openExternalUrl } from '@/foundation/connection/addresses'
-import { withDownloadParam } from '@/foundation/files/file-addresses'
+import { openExternalUrl } from '@/foundation/connection/urls'
+import { withDownloadParam } from '@/foundation/files/file-urls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Footnotes } from './blocks/footnotes'
 import { MarkdownActionsContext } from './blocks/markdown-actions'
 import { fileNameOf, isMarkdownFileName, isTextPreviewableName, previewMediaKind } from './file-links'
-import { useGrowingMarkdown } from './growing/use-growing-markdown'
 import { MediaLightbox, useImageLightbox } from './lightbox'
 import { FilePreviewDialog, type PreviewedFile } from './media/file-preview-dialog'
 import { ReferencesContext } from './parser/references'
+import { useStreamingMarkdown } from './streaming/use-streaming-markdown'
 import './blocks/markdown.css'
 
 interface MarkdownRendererProps {
@@ -26,7 +26,7 @@ interface MarkdownRendererProps {
  * whatever the length. It is safe for untrusted texts: HTML is shown as text.
  */
 export function MarkdownRenderer({ content, className, onWikilinkClick }: MarkdownRendererProps) {
-  const { blocks, references, isFirstParse } = useGrowingMarkdown(content)
+  const { blocks, references, isFirstParse } = useStreamingMarkdown(content)
   const lightbox = useImageLightbox()
   const [image, setImage] = useState<{ src: string; alt: string }>()
   const { openFile, preview } = useFilePreview()

@@ -1,6 +1,6 @@
 import { act } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { MEDIA_BLOB_TTL_MS } from './media/media-blobs'
 import { useSignedMediaUrl } from './use-signed-media-url'
 
@@ -22,7 +22,7 @@ afterEach(() => {
 test('keeps the URL of an image when only its signature changes', async () => {
   const shown: (string | undefined)[] = []
   let url = '/v1/media/proxy/cup?ft=a'
-  const picture = runDataHook(() => shown.push(useSignedMediaUrl(url)))
+  const picture = renderDataHook(() => shown.push(useSignedMediaUrl(url)))
   const show = (next: string) => {
     url = next
     return act(async () => picture.render())

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { resolveApiUrl } from '@/foundation/connection/urls'
 import { fetchMediaBlobUrl, holdMediaUrl, isUnsigned, mediaBlobCacheKey } from './media/media-blobs'
 
 /**

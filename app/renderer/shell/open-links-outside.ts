@@ -1,4 +1,4 @@
-import { isDesktop, openExternalUrl } from '@/foundation/connection/addresses'
+import { isDesktop, openExternalUrl } from '@/foundation/connection/urls'
 
 /** Opens links with `target="_blank"` in the system's browser, because the desktop app can't open a second window. */
 export function openLinksOutside() {

@@ -10,14 +10,14 @@ export function useScreenPending(): boolean {
 }
 
 /** Calls back on every navigation, by a link or the browser's history, even while unsaved edits block it. */
-export function useOnMove(onMove: () => void) {
+export function useOnNavigate(onMove: () => void) {
   const router = useAppRouter()
   const moved = useEffectEvent(onMove)
   useEffect(() => router.subscribe(() => moved()), [router])
 }
 
 /** Navigates to a path and resolves to whether it got there: the user may decide to stay because of unsaved edits. */
-export function useLeaveFor(): (path: string) => Promise<boolean> {
+export function useNavigateAndWait(): (path: string) => Promise<boolean> {
   const router = useAppRouter()
   return async (path) => {
     const start = router.state.location.key

@@ -1,14 +1,14 @@
 import { createBrowserRouter, createHashRouter, Navigate, type RouteObject } from 'react-router'
 import { RouterProvider } from 'react-router/dom'
-import { isDesktop } from '@/foundation/connection/addresses'
+import { isDesktop } from '@/foundation/connection/urls'
 import { ROUTES } from '@/foundation/routes'
 import { type AppRouter, RouterContext } from '@/foundation/screens/app-router'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
-import { AdmissionGate } from './admission-gate'
 import { SCREENS } from './app-routes'
+import { AuthGate } from './auth-gate'
 import { CrashNotice } from './crash-notice'
 import { Layout } from './layout/layout'
-import { PageGuard } from './layout/page-guard'
+import { NavigationBlocker } from './layout/navigation-blocker'
 import { ScreenFrame } from './layout/screen-frame'
 
 const AcceptInvitePage = lazyWithReload(() => import('./sign-in/accept-invite-page'), 'AcceptInvitePage')
@@ -39,10 +39,10 @@ export function AppRoutes({ router }: { router: AppRouter }) {
 function routes(): RouteObject[] {
   const frame = (
     <>
-      <AdmissionGate>
+      <AuthGate>
         <Layout />
-      </AdmissionGate>
-      <PageGuard />
+      </AuthGate>
+      <NavigationBlocker />
     </>
   )
   return [

@@ -1,12 +1,12 @@
-import { watchFetching } from '@/foundation/connection/fetched-ahead'
-import { loadCode } from '@/foundation/connection/load-code'
+import { importWithRetry } from '@/foundation/connection/import-with-retry'
+import { trackPreload } from '@/foundation/connection/preloaded-files'
 
 /**
  * Resolves once the stylesheet has loaded, or failed for good. `inline-bootstrap.ts` inserts it so that it doesn't
  * block scripts, but the first render has to wait for it.
  */
 export function stylesReady(): Promise<void> {
-  return loadCode(fetchStyles).catch(() => {})
+  return importWithRetry(fetchStyles).catch(() => {})
 }
 
 async function fetchStyles() {
@@ -14,7 +14,7 @@ async function fetchStyles() {
   if (!asked) return
   const link = asked.dataset.fetching === 'failed' ? (asked.cloneNode() as HTMLLinkElement) : asked
   if (link !== asked) {
-    watchFetching(link)
+    trackPreload(link)
     asked.replaceWith(link)
   }
   await new Promise((resolve, reject) => {

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './admin.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Phân quyền',
   description: 'Quản lý người dùng và quyền truy cập tài nguyên của tổ chức hiện tại.',
   tabs: { users: 'Người dùng', agents: 'Trợ lý', summary: 'Tổng kết hội thoại' },

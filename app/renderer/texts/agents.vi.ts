@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './agents.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   list: {
     title: 'Trợ lý AI',
     description: 'Quản lý các trợ lý AI của bạn',

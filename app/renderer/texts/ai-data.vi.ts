@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './ai-data.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Dữ liệu AI',
   description: 'Các bộ dữ liệu có cấu trúc của nhóm, phục vụ vận hành cho người dùng và trợ lý AI.',
   actions: {

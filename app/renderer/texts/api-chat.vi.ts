@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './api-chat.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   operatorOnlyBadge: 'Chỉ nhân viên trả lời',
   operatorOnlyNotice:
     'API Chat hiện chỉ hỗ trợ nhân viên trả lời từ Hộp thư khách hàng. Kênh này không bật AI tự động trả lời.',

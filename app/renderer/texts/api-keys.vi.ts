@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './api-keys.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Khóa API',
   description: 'Tạo và quản lý khóa API để kết nối an toàn với các ứng dụng bên ngoài.',
   descriptionSelf: 'Quản lý khóa API cá nhân của bạn để đồng bộ tiện ích mở rộng.',

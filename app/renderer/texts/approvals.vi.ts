@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './approvals.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Phê duyệt',
   description: 'Xem xét và phê duyệt các yêu cầu thực thi nhạy cảm từ trợ lý AI.',
   pendingCount: '{{count}} đang chờ',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './backup.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Sao lưu & khôi phục',
   description: 'Tạo bản sao lưu hệ thống, khôi phục từ tệp lưu trữ',
   tabs: { systemBackup: 'Sao lưu hệ thống', systemRestore: 'Khôi phục hệ thống', tenantBackup: 'Sao lưu tổ chức' },

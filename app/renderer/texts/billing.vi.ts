@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './billing.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   pageTitle: 'Gói dịch vụ & thanh toán',
   pageDescription: 'Quản lý gói dịch vụ của tổ chức và mua thêm không gian làm việc riêng.',
   testModeNotice: 'Hệ thống đang ở chế độ thử nghiệm. Giao dịch không chuyển tiền thật.',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './channel-create.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   customerTitle: 'Kết nối kênh khách hàng',
   internalTitle: 'Kết nối kênh nội bộ',
   step1Title: '1. Chọn nền tảng',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './channel-detail.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   agent: 'Trợ lý AI: {{name}}',
   advanced: 'Nâng cao',
   reviewDiagnostics: 'Hãy xem chẩn đoán mới nhất của kênh này trước khi thay đổi cài đặt.',

@@ -1,4 +1,4 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './channel-fields.en'
 
 const policies = { open: 'Mở (nhận tất cả)', allowlist: 'Chỉ danh sách cho phép', disabled: 'Tắt' }
@@ -29,7 +29,7 @@ const connectionMode = { label: 'Chế độ kết nối' }
 const inherit = 'Kế thừa (mặc định của kênh)'
 const yesOrNo = { inherit, true: 'Có', false: 'Không' }
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   webchat: {
     greeting: { label: 'Lời chào' },
     primary_color: { label: 'Màu khung chat', placeholder: '#2457b8' },

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './channel-setup.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   facebook: {
     webhookTitle: 'Cấu hình webhook Facebook',
     webhookHint: 'Sao chép URL callback và Verify Token này vào phần Webhook của Meta App để xác minh.',

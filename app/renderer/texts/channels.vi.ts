@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './channels.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Kênh chat',
   description: 'Quản lý các kênh chat đã kết nối',
   customerTitle: 'Kết nối khách hàng',

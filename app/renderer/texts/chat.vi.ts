@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './chat.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   page: {
     openSessions: 'Mở danh sách hội thoại',
     closeSessions: 'Đóng danh sách hội thoại',

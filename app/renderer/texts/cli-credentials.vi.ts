@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './cli-credentials.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Thông tin xác thực CLI',
   description: 'Quản lý các công cụ dòng lệnh (CLI) và thông tin xác thực an toàn để trợ lý AI chạy lệnh.',
   addCredential: 'Thêm thông tin',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './contacts.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Danh bạ',
   description: 'Liên hệ được tự động thu thập từ mọi kênh.',
   search: 'Tìm theo tên, tên người dùng hoặc ID...',

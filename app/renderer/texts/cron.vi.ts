@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './cron.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Tác vụ định kỳ',
   description: 'Lên lịch công việc lặp lại cho trợ lý AI',
   newJob: 'Thêm tác vụ định kỳ',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './customer-inbox.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   loading: { retry: 'Thử lại', olderFailed: 'Không tải được tin nhắn cũ hơn' },
   tabs: {
     all: 'Tất cả',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './customers.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Khách hàng',
   description: 'Quản lý hồ sơ, ghi chú và lịch sử hội thoại của khách hàng.',
   anonymous: 'Khách hàng chưa có tên',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './hooks.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Hook',
   subtitle: 'Hook vòng đời: can thiệp, theo dõi và thêm ngữ cảnh trong các sự kiện của trợ lý AI.',
   empty: 'Chưa có hook nào',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './import-export.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Nhập & xuất',
   description: 'Nhập và xuất trợ lý, nhóm, kỹ năng và cấu hình MCP bằng tệp lưu trữ.',
   access: {

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './integrations.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Kết nối ứng dụng',
   description: 'Kết nối các ứng dụng được tổ chức cho phép và quản lý các kết nối cá nhân của bạn.',
   googleWarnings: {

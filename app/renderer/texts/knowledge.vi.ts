@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './knowledge.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   page: {
     title: 'Kho tri thức',
     description: 'Tải tài liệu và ghi chú lên để trợ lý AI trả lời chính xác theo thông tin doanh nghiệp của bạn.',

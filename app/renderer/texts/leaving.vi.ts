@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './leaving.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   page: {
     title: 'Rời đi mà không lưu?',
     description: 'Những gì bạn đã thay đổi trên trang này chưa được lưu và sẽ bị mất.',

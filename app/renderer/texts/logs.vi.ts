@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './logs.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Nhật ký hệ thống',
   description: 'Theo dõi nhật ký trực tiếp',
   descriptionTailing: 'Đang theo dõi trực tiếp ở mức {{level}}',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './memory.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Bộ nhớ',
   description: 'Xem và quản lý tài liệu ghi nhớ, trích dẫn và dữ liệu tìm kiếm của trợ lý AI',
   embedding: { title: 'Xử lý tài liệu', notConfigured: 'Chưa thiết lập' },

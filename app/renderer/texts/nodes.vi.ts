@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './nodes.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Phê duyệt kết nối thiết bị',
   description: 'Quản lý thiết bị đã kết nối và các yêu cầu kết nối đang chờ',
   emptyTitle: 'Không có thiết bị',

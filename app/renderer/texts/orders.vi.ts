@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './orders.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Đơn hàng',
   subtitle: 'Quản lý và xử lý đơn hàng từ mọi kênh bán',
   createOrder: 'Tạo đơn hàng',

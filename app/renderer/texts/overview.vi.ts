@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './overview.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Tổng quan',
   description: 'Trợ lý AI, kênh liên lạc và chăm sóc khách hàng ở một nơi',
   lastUpdated: 'Cập nhật lúc {{time}}',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './pending-messages.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Tin nhắn chờ',
   description: 'Tin nhắn từ các kênh đang được giữ lại, chờ trợ lý AI xử lý',
   emptyTitle: 'Không có tin nhắn chờ',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './product-catalog.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Danh mục sản phẩm',
   description: 'Quản lý sản phẩm, biến thể, giá và hình ảnh của nhóm mà các trợ lý AI chăm sóc khách hàng sử dụng.',
   actions: {

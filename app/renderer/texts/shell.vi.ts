@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './shell.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   signIn: {
     title: 'Đăng nhập {{brand}}',
     email: 'Địa chỉ e-mail',

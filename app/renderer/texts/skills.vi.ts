@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './skills.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Kỹ năng',
   description: 'Quản lý kỹ năng và khả năng của trợ lý AI',
   searchPlaceholder: 'Tìm kỹ năng...',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './storage.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Lưu trữ',
   descriptionWithSize: 'Đã lưu {{size}}',
   sizeCacheInfo: 'Dung lượng được cập nhật mỗi 60 phút',

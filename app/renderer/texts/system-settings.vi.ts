@@ -1,6 +1,6 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './system-settings.en'
 
-const texts: SameTexts<typeof english> = {}
+const texts: TranslationOf<typeof english> = {}
 
 export default texts

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './tenants.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   currentTenant: 'Không gian làm việc hiện tại',
   roleOwner: 'Chủ sở hữu',
   roleAdmin: 'Quản trị viên',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './traces.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Truy vết',
   description: 'Theo dõi các lần gọi AI, lỗi xử lý và hiệu năng',
   unnamed: 'Chưa đặt tên',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './tts.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Chuyển văn bản thành giọng nói',
   description: 'Cài đặt dịch vụ giọng nói và cách tự động áp dụng',
   save: 'Lưu',

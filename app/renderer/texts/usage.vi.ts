@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './usage.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   description: 'Lượng token đã dùng và chi phí theo trợ lý AI',
   errorLoad: 'Không tải được số liệu sử dụng. Vui lòng thử lại sau.',
   recentRecords: 'Hội thoại gần đây',

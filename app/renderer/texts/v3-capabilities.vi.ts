@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './v3-capabilities.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   title: 'Năng lực nâng cao của trợ lý AI',
   subtitle: 'Những hệ thống cốt lõi tạo nên trí tuệ của trợ lý AI',
   alwaysOn: 'Mọi năng lực luôn được bật trong chế độ xử lý mới.',

@@ -1,7 +1,7 @@
-import type { SameTexts } from '@/foundation/texts/translator'
+import type { TranslationOf } from '@/foundation/texts/translator'
 import type english from './zalo.en'
 
-const texts: SameTexts<typeof english> = {
+const texts: TranslationOf<typeof english> = {
   qr: {
     title: 'Đăng nhập bằng mã QR — {{name}}',
     imageAlt: 'Mã QR Zalo',

@@ -1,5 +1,5 @@
 import { serverTime } from '@/foundation/connection/server-clock'
-import { toTime } from '@/foundation/format/dates'
+import { toTimestamp } from '@/foundation/format/dates'
 
 /** A key that lets another program use the platform's REST API. */
 export interface ApiKey {
@@ -40,7 +40,7 @@ export type ApiKeyExpiry = keyof typeof API_KEY_EXPIRIES
 
 export function getApiKeyStatus({ revoked, expires_at }: ApiKey, now = serverTime()) {
   if (revoked) return { status: 'revoked', variant: 'destructive' } as const
-  if ((toTime(expires_at) ?? now) < now) return { status: 'expired', variant: 'secondary' } as const
+  if ((toTimestamp(expires_at) ?? now) < now) return { status: 'expired', variant: 'secondary' } as const
   return { status: 'active', variant: 'default' } as const
 }
 

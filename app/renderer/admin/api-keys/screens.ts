@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.API_KEYS,
     page: lazyWithReload(() => import('./screen/api-keys-page'), 'ApiKeysPage'),
-    reads: ({ canManage }) => [canManage ? '/v1/api-keys' : '/v1/me/api-keys'],
+    prefetch: ({ canManage }) => [canManage ? '/v1/api-keys' : '/v1/me/api-keys'],
   },
 ]

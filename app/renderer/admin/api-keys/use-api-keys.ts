@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { unlessGone } from '@/foundation/connection/api-error'
+import { ignoreNotFound } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ApiKey, ApiKeyCreateRequest } from './api-key'
@@ -18,25 +18,25 @@ export function useApiKeys() {
 
   const query = useQuery({
     queryKey,
-    queryFn: async () => filledRows(await http.get<ApiKey[] | undefined>(path), { name: '', prefix: '' }),
+    queryFn: async () => normalizeRows(await http.get<ApiKey[] | undefined>(path), { name: '', prefix: '' }),
     staleTime: 60_000,
   })
   const failed = (title: string) => (failure: Error) => [title, failure.message] as [string, string]
-  const create = useChange({
+  const create = useAppMutation({
     creates: true,
-    send: (request: ApiKeyCreateRequest) => {
+    mutationFn: (request: ApiKeyCreateRequest) => {
       const { name, expires_in } = request
       return http.post<{ key?: string }>(path, isAdmin ? request : { name, expires_in, purpose: 'extension_sync' })
     },
-    stale: [queryKey],
-    done: t('toast.created'),
-    failed: failed(t('toast.failedCreate')),
+    invalidates: [queryKey],
+    successToast: t('toast.created'),
+    errorToast: failed(t('toast.failedCreate')),
   })
-  const revoke = useChange({
-    send: (id: string) => http.post(`${path}/${pathSegment(id)}/revoke`, {}).catch(unlessGone),
-    stale: [queryKey],
-    done: t('toast.revoked'),
-    failed: failed(t('toast.failedRevoke')),
+  const revoke = useAppMutation({
+    mutationFn: (id: string) => http.post(`${path}/${pathSegment(id)}/revoke`, {}).catch(ignoreNotFound),
+    invalidates: [queryKey],
+    successToast: t('toast.revoked'),
+    errorToast: failed(t('toast.failedRevoke')),
   })
 
   return { query, create, revoke, isAdmin }

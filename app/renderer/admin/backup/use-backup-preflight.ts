@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
-import { withoutNulls } from '@/foundation/data/without-nulls'
-import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useRefetchWhenShown } from '@/foundation/hooks/use-refetch-when-shown'
 
 /** Whether the server can create and restore backups. Sizes are formatted by the server. */
 export interface BackupPreflight {
@@ -28,6 +28,6 @@ export function useBackupPreflight() {
     }),
     staleTime: 60_000,
   })
-  useReadWhenShown(query)
+  useRefetchWhenShown(query)
   return query
 }

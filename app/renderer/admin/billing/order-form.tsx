@@ -38,7 +38,7 @@ export function OrderForm({ error, label, isOrdering, disabled, onSubmit, onCanc
         <Button type="button" variant="outline" onClick={onCancel}>
           {t('common.cancel')}
         </Button>
-        <Button type="submit" disabled={disabled} waits={isOrdering}>
+        <Button type="submit" disabled={disabled} loading={isOrdering}>
           {isOrdering ? t('topup.creating') : label}
         </Button>
       </DialogFooter>

@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, Clock, QrCode, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
-import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { serverTime } from '@/foundation/connection/server-clock'
+import { resolveApiUrl } from '@/foundation/connection/urls'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -21,7 +21,7 @@ import { TransferDetails } from './payment/transfer-details'
 import { displayStatusOf, type PaymentOrder, type PaymentOrderResponse, type PaymentOrderStatus } from './payment-order'
 import type { BillingConfig } from './use-billing-config'
 import { BILLING } from './use-billing-plans'
-import { readWhatPaymentsChange, usePaymentOrder } from './use-payment-orders'
+import { invalidateAfterPayment, usePaymentOrder } from './use-payment-orders'
 
 interface PaymentOrderDialogProps {
   open: boolean
@@ -135,7 +135,7 @@ function useFulfilment(order: PaymentOrder | undefined, onSuccess: (() => void) 
   const handle = useEffectEvent((id: string) => {
     if (handled.current === id) return
     handled.current = id
-    readWhatPaymentsChange(cache, BILLING)
+    invalidateAfterPayment(cache, BILLING)
     onSuccess?.()
   })
   const paidId = order?.status === 'fulfilled' ? order.id : undefined

@@ -7,10 +7,10 @@ import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { PartNote } from '@/foundation/ui/part-note'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { TruncatedListNotice } from '@/foundation/ui/truncated-list-notice'
 import { OrderStatusBadge } from './payment/order-status-badge'
 import type { PaymentOrder } from './payment-order'
 import { PaymentOrderDialog } from './payment-order-dialog'
@@ -58,7 +58,7 @@ export function PaymentOrdersHistory() {
                 <OrderRow key={order.id} order={order} onShow={() => show(order)} />
               ))}
             </RowList>
-            <PartNote count={orders.length} most={SHOWN_ORDERS} />
+            <TruncatedListNotice count={orders.length} most={SHOWN_ORDERS} />
           </>
         )}
       </DataState>

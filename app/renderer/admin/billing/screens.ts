@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.BILLING,
     page: lazyWithReload(() => import('./screen/billing-page'), 'BillingPage'),
-    reads: () => ['/v1/billing/config', '/v1/billing/orders?limit=30&offset=0'],
+    prefetch: () => ['/v1/billing/config', '/v1/billing/orders?limit=30&offset=0'],
   },
 ]

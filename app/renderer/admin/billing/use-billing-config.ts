@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
 import { BILLING } from './use-billing-plans'
 
 export interface BillingConfig {

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
 
 /** The prefix of all query keys for plans and payments. */
 export const BILLING = ['billing']
@@ -20,8 +20,8 @@ export function useBillingPlans() {
   return useQuery({
     queryKey: [...BILLING, 'plans'],
     queryFn: async () => {
-      const answer = await http.get<BillingPlan[] | { plans?: BillingPlan[] | null } | undefined>('/v1/billing/plans')
-      return filledRows(Array.isArray(answer) ? answer : answer?.plans, { code: '', name: '' })
+      const response = await http.get<BillingPlan[] | { plans?: BillingPlan[] | null } | undefined>('/v1/billing/plans')
+      return normalizeRows(Array.isArray(response) ? response : response?.plans, { code: '', name: '' })
     },
     staleTime: 60_000,
   })

@@ -1,4 +1,4 @@
-import { isDesktop, openBackendWebPath } from '@/foundation/connection/addresses'
+import { isDesktop, openBackendWebPath } from '@/foundation/connection/urls'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import type { CreatePaymentOrderRequest, PaymentOrderResponse } from './payment-order'
 import { useCreatePaymentOrder } from './use-payment-orders'
 
@@ -20,20 +20,20 @@ export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
 
   function order(request: CreatePaymentOrderRequest) {
     setError('')
-    return create.run(request).then(
-      (answer) => {
-        setOrdered(answer)
+    return create.mutateAsync(request).then(
+      (response) => {
+        setOrdered(response)
         onOrdered()
         setPaying(true)
       },
       // After a lost response the order may exist. A toast has already explained that.
-      (failure) => setError(failure instanceof LostAnswer ? '' : failedText),
+      (failure) => setError(failure instanceof LostResponseError ? '' : failedText),
     )
   }
 
   return {
     order,
-    isOrdering: create.isRunning,
+    isOrdering: create.isPending,
     error,
     setError,
     /** Props for `PaymentOrderDialog`. */

@@ -3,7 +3,7 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { serverTime } from '@/foundation/connection/server-clock'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import {
   type CreatePaymentOrderRequest,
@@ -30,12 +30,12 @@ export function usePaymentOrders(limit = 20, offset = 0) {
   return useQuery({
     queryKey,
     queryFn: async () => {
-      const paging = { limit: String(limit), offset: String(offset) }
-      const answer = await http.get<PaymentOrder[] | { orders?: PaymentOrder[] | null } | undefined>(PATH, paging)
-      const orders = Array.isArray(answer) ? answer : (answer?.orders ?? [])
+      const pagination = { limit: String(limit), offset: String(offset) }
+      const response = await http.get<PaymentOrder[] | { orders?: PaymentOrder[] | null } | undefined>(PATH, pagination)
+      const orders = Array.isArray(response) ? response : (response?.orders ?? [])
       const waited = cache.getQueryData<PaymentOrder[]>(queryKey)?.filter(({ status }) => status === 'pending') ?? []
       if (orders.some(({ id, status }) => status === 'fulfilled' && waited.some((one) => one.id === id)))
-        readWhatPaymentsChange(cache, [...BILLING, 'subscription'], ORDER)
+        invalidateAfterPayment(cache, [...BILLING, 'subscription'], ORDER)
       return orders
     },
     refetchInterval: ({ state }) => state.data?.some(({ status }) => status === 'pending') && FOLLOW_INTERVAL,
@@ -44,7 +44,7 @@ export function usePaymentOrders(limit = 20, offset = 0) {
 }
 
 /** Invalidates the wallet and its ledger, and the given `billing` queries. */
-export function readWhatPaymentsChange(cache: QueryClient, ...billing: QueryKey[]) {
+export function invalidateAfterPayment(cache: QueryClient, ...billing: QueryKey[]) {
   const { tenantId } = useAuthStore.getState()
   const { wallet, ledger } = queryKeys.workspace
   for (const queryKey of [wallet(tenantId), ledger(tenantId), ...billing]) void cache.invalidateQueries({ queryKey })
@@ -67,15 +67,15 @@ export function usePaymentOrder(id: string | undefined, enabled = true) {
 /** Shows no error toast, since the form shows the error. */
 export function useCreatePaymentOrder() {
   const cache = useQueryClient()
-  return useChange({
+  return useAppMutation({
     creates: true,
-    send: async (request: CreatePaymentOrderRequest, { http }) => {
-      const answer = await http.post<PaymentOrderResponse>(PATH, request)
+    mutationFn: async (request: CreatePaymentOrderRequest, { http }) => {
+      const response = await http.post<PaymentOrderResponse>(PATH, request)
       // Not through `invalidates`: the payment dialog would only open after the refetch.
       void cache.invalidateQueries({ queryKey: BILLING })
-      return answer
+      return response
     },
-    staleWhenLost: [BILLING],
-    failed: false,
+    invalidatesWhenLost: [BILLING],
+    errorToast: false,
   })
 }

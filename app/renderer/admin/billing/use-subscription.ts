@@ -13,8 +13,8 @@ export function useSubscription() {
   return useQuery({
     queryKey: [...BILLING, 'subscription'],
     queryFn: async () => {
-      const answer = await http.get<{ subscription?: Subscription | null }>('/v1/billing/subscription')
-      return answer?.subscription ?? null
+      const response = await http.get<{ subscription?: Subscription | null }>('/v1/billing/subscription')
+      return response?.subscription ?? null
     },
     staleTime: 30_000,
   })

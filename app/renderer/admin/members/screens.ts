@@ -7,6 +7,6 @@ export const SCREENS: Screen[] = [
     path: ROUTES.ADMINISTRATION,
     page: lazyWithReload(() => import('./screen/administration-page'), 'AdministrationPage'),
     admin: true,
-    reads: ({ tenantId }) => [['tenants.users.list', { tenant_id: tenantId }]],
+    prefetch: ({ tenantId }) => [['tenants.users.list', { tenant_id: tenantId }]],
   },
 ]

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AgentAccessGrant, AgentAccessRole } from './agent-access'
 import { logFailure } from './log-failure'
@@ -22,10 +22,10 @@ export function useAgentEntries() {
   return useQuery({
     queryKey: AGENT_ENTRIES,
     queryFn: async () => {
-      const answer = await ws
+      const response = await ws
         .call<{ agents?: AgentEntry[] | null }>('agents.list', {})
         .catch(logFailure('Failed to fetch agents'))
-      return filledRows(answer?.agents, { name: '' })
+      return normalizeRows(response?.agents, { name: '' })
     },
   })
 }
@@ -35,10 +35,10 @@ export function useAgentAccess(agentId: string) {
   return useQuery({
     queryKey: accessKey(agentId),
     queryFn: async () => {
-      const answer = await ws
+      const response = await ws
         .call<{ grants?: AgentAccessGrant[] | null }>('agents.access.list', { agentId })
         .catch(logFailure('Failed to fetch agent grants'))
-      return answer?.grants ?? []
+      return response?.grants ?? []
     },
     enabled: agentId !== '',
     // Refetched whenever an assistant is selected, since other users may have changed its access.
@@ -57,12 +57,12 @@ export function useRevokeAccess(agentId: string) {
 
 function useAccessChange<Input extends object>(agentId: string, what: 'grant' | 'revoke') {
   const { t } = useTexts('admin')
-  return useChange({
-    send: (input: Input, { ws }) =>
+  return useAppMutation({
+    mutationFn: (input: Input, { ws }) =>
       ws.call(`agents.access.${what}`, { agentId, ...input }).catch(logFailure(`Failed to ${what} agent access:`)),
     writes: ['agent-access', agentId],
-    stale: [accessKey(agentId)],
-    done: t(`agents.${what}Success`),
-    failed: () => t('common:errors.serverError'),
+    invalidates: [accessKey(agentId)],
+    successToast: t(`agents.${what}Success`),
+    errorToast: () => t('common:errors.serverError'),
   })
 }

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-http'
-import { type Change, useChange } from '@/foundation/data/use-change'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { type AppMutation, useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'
 import type { ConversationSummarySettings } from './conversation-summary'
@@ -21,7 +21,7 @@ const DEFAULTS: ConversationSummarySettings = {
 
 type SettingsOver = (stored: ConversationSummarySettings) => ConversationSummarySettings
 
-export type SaveConversationSummary = Change<SettingsOver, unknown>
+export type SaveConversationSummary = AppMutation<SettingsOver, unknown>
 
 /** The workspace's settings for automatic summaries, only for owners and admins. */
 export function useConversationSummarySettings() {
@@ -40,12 +40,12 @@ export function useConversationSummarySettings() {
     staleTime: 60_000,
   })
   /** The request replaces all settings, so `buildSettings` gets the latest stored ones. */
-  const save = useChange({
-    send: async (settingsOver: SettingsOver) => http.put(PATH, settingsOver(await load())),
+  const save = useAppMutation({
+    mutationFn: async (buildSettings: SettingsOver) => http.put(PATH, buildSettings(await load())),
     writes: ['conversation-summary'],
-    stale: [queryKey],
+    invalidates: [queryKey],
     // The form shows the error.
-    failed: false,
+    errorToast: false,
   })
   return { query, isAdmin, save }
 }

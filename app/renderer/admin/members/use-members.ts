@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { getInviteError } from './invitation'
@@ -33,10 +33,10 @@ export function useMembers() {
   return useQuery({
     queryKey: membersKey(tenantId),
     queryFn: async () => {
-      const answer = await ws
+      const response = await ws
         .call<{ users?: TenantUser[] | null }>('tenants.users.list', { tenant_id: tenantId })
         .catch(logFailure('Failed to fetch tenant users'))
-      return filledRows(answer?.users, {})
+      return normalizeRows(response?.users, {})
     },
     enabled: tenantId !== '',
   })
@@ -45,15 +45,15 @@ export function useMembers() {
 export function useRemoveMember() {
   const tenantId = useAuthStore((state) => state.tenantId)
   const { t } = useTexts('admin')
-  return useChange({
-    send: (userId: string, { ws }) =>
+  return useAppMutation({
+    mutationFn: (userId: string, { ws }) =>
       ws
         .call('tenants.users.remove', { tenant_id: tenantId, user_id: userId })
         .catch(logFailure('Failed to remove user:')),
     // Removing a member can also delete or reassign the assistants that they created.
-    stale: [membersKey(tenantId), AGENT_ENTRIES],
-    done: t('users.removeSuccess'),
-    failed: () => t('common:errors.serverError'),
+    invalidates: [membersKey(tenantId), AGENT_ENTRIES],
+    successToast: t('users.removeSuccess'),
+    errorToast: () => t('common:errors.serverError'),
   })
 }
 
@@ -66,12 +66,12 @@ interface Invitation {
 export function useInviteMember() {
   const tenantId = useAuthStore((state) => state.tenantId)
   const { t } = useTexts('admin')
-  return useChange({
+  return useAppMutation({
     creates: true,
-    send: (invitation: Invitation, { http }) =>
+    mutationFn: (invitation: Invitation, { http }) =>
       http.post(`/v1/tenants/${pathSegment(tenantId)}/invitations`, invitation),
-    done: (_answer, { email }) => t('users.inviteSuccess', { email }),
-    failed: (failure) => {
+    successToast: (_answer, { email }) => t('users.inviteSuccess', { email }),
+    errorToast: (failure) => {
       const error = getInviteError(failure)
       return error === 'emailInvalid' ? undefined : t(`users.${error}`)
     },

@@ -1,4 +1,4 @@
-import { useReading } from '@/foundation/data/use-reading'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { saveFile } from '@/foundation/files/save-file'
 
 /** The result of an operation that creates an archive. */
@@ -10,11 +10,11 @@ export interface ArchiveResult {
 /** Downloads a finished archive, any number of times. */
 export function useArchiveDownload(result: ArchiveResult | null, defaultName: string) {
   const url = result?.download_url
-  const download = useReading({
-    read: async (_, { http }) => {
+  const download = useLazyQuery({
+    queryFn: async (_, { http }) => {
       if (url) saveFile(result?.file_name || defaultName, await http.downloadBlob(url))
     },
-    failed: () => 'Download failed',
+    errorToast: () => 'Download failed',
   })
-  return { downloadReady: !!url, download: () => download.start() }
+  return { downloadReady: !!url, download: () => download.fetch() }
 }

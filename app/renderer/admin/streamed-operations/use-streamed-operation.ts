@@ -1,8 +1,8 @@
 import { type QueryKey, useQueryClient } from '@tanstack/react-query'
-import { resolveApiUrl } from '@/foundation/connection/addresses'
+import { resolveApiUrl } from '@/foundation/connection/urls'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
-import { useFollowsJob } from '@/foundation/leaving/use-follows-job'
+import { useRunningJobWarning } from '@/foundation/leaving/use-running-job-warning'
 
 export type StreamedOperation<Result = unknown> = ReturnType<typeof useStreamedOperation<Result>>
 
@@ -18,7 +18,7 @@ export function useStreamedOperation<Result = unknown>({ stale = [] }: { stale?:
   const http = useHttp()
   const cache = useQueryClient()
   const { startGet, startPost, ...progress } = useSseProgress<Result>(http.getAuthHeaders)
-  useFollowsJob(isRunning(progress))
+  useRunningJobWarning(isRunning(progress))
   return {
     ...progress,
     get: (path: string, query?: OperationQuery) => startGet(toUrl(path, query)),

@@ -6,7 +6,7 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.WALLET,
     page: lazyWithReload(() => import('./screen/wallet-page'), 'WalletPage'),
-    reads: ({ tenantId }) => [
+    prefetch: ({ tenantId }) => [
       ['workspace.wallet.get', { tenant_id: tenantId }],
       ['workspace.ai.catalog', { tenant_id: tenantId }],
     ],

@@ -31,7 +31,7 @@ export function useWallet<Data = WorkspaceWallet>(
   return useQuery({
     queryKey: queryKeys.workspace.wallet(tenantId),
     queryFn: async () =>
-      walletOf(await ws.call<WalletAnswer>('workspace.wallet.get', { tenant_id: tenantId }), tenantId),
+      walletOf(await ws.call<WalletResponse>('workspace.wallet.get', { tenant_id: tenantId }), tenantId),
     select,
     enabled: enabled && tenantId !== '',
     staleTime: 15_000,
@@ -42,15 +42,15 @@ export function useWallet<Data = WorkspaceWallet>(
 
 const AMOUNTS = ['balance_micro_vnd', 'held_micro_vnd', 'daily_budget_micro_vnd', 'daily_spent_micro_vnd'] as const
 
-type WalletAnswer = Partial<Record<(typeof AMOUNTS)[number] | 'tenant_id', unknown>>
+type WalletResponse = Partial<Record<(typeof AMOUNTS)[number] | 'tenant_id', unknown>>
 
 /** The server sends amounts as numbers or as numeric strings. */
-function walletOf(answer: WalletAnswer, tenantId: string): WorkspaceWallet {
+function walletOf(response: WalletResponse, tenantId: string): WorkspaceWallet {
   const [balance_micro_vnd, held_micro_vnd, daily_budget_micro_vnd, daily_spent_micro_vnd] = AMOUNTS.map(
-    (name) => Number(answer[name]) || 0,
+    (name) => Number(response[name]) || 0,
   ) as [number, number, number, number]
   return {
-    tenant_id: String(answer.tenant_id || tenantId),
+    tenant_id: String(response.tenant_id || tenantId),
     currency: 'VND',
     balance_micro_vnd,
     held_micro_vnd,

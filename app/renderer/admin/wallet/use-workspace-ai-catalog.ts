@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** A set of AI models that a workspace can use. Prices are in micro-đồng per million tokens. */
@@ -31,18 +31,18 @@ export function useWorkspaceAiCatalog(tenantId: string) {
     queryKey,
     queryFn: async (): Promise<WorkspaceAiCatalog> => {
       const params = { tenant_id: tenantId }
-      const answer = await ws.call<Partial<WorkspaceAiCatalog>>('workspace.ai.catalog', params)
-      return { ...answer, combos: filledRows(answer.combos, { name: '' }) }
+      const response = await ws.call<Partial<WorkspaceAiCatalog>>('workspace.ai.catalog', params)
+      return { ...response, combos: normalizeRows(response.combos, { name: '' }) }
     },
     enabled: tenantId !== '',
     staleTime: 30_000,
   })
-  const select = useChange({
-    send: (combo_id: string) => ws.call('workspace.ai.select', { tenant_id: tenantId, combo_id }),
+  const select = useAppMutation({
+    mutationFn: (combo_id: string) => ws.call('workspace.ai.select', { tenant_id: tenantId, combo_id }),
     writes: ['workspace-models', tenantId],
-    stale: [queryKey],
-    done: t('wallet.selectSuccess'),
-    failed: ({ message }) => [t('wallet.selectError'), message || 'Lỗi hệ thống'],
+    invalidates: [queryKey],
+    successToast: t('wallet.selectSuccess'),
+    errorToast: ({ message }) => [t('wallet.selectError'), message || 'Lỗi hệ thống'],
   })
   return { query, select }
 }

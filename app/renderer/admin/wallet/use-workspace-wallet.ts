@@ -1,18 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useWallet } from './use-wallet'
 
 export function useWorkspaceWallet(tenantId: string) {
   const query = useWallet(tenantId)
-  const setBudget = useChange({
-    send: (daily_budget_micro_vnd: number, { ws }) =>
+  const setBudget = useAppMutation({
+    mutationFn: (daily_budget_micro_vnd: number, { ws }) =>
       ws.call('workspace.wallet.budget.set', { tenant_id: tenantId, daily_budget_micro_vnd }),
     writes: ['wallet-budget', tenantId],
-    stale: [queryKeys.workspace.wallet(tenantId)],
-    done: 'Cập nhật hạn mức chi tiêu thành công',
-    failed: ({ message }) => ['Không thể cập nhật hạn mức', message || 'Lỗi kết nối'],
+    invalidates: [queryKeys.workspace.wallet(tenantId)],
+    successToast: 'Cập nhật hạn mức chi tiêu thành công',
+    errorToast: ({ message }) => ['Không thể cập nhật hạn mức', message || 'Lỗi kết nối'],
   })
   return { wallet: query.data, query, setBudget }
 }
@@ -43,11 +43,11 @@ export function useWalletLedger(tenantId: string, limit = 20, offset = 0, enable
   return useQuery({
     queryKey: [...queryKeys.workspace.ledger(tenantId), limit, offset],
     queryFn: async () => {
-      const answer = await ws.call<{ entries?: WalletLedgerEntry[] | null; total?: number }>(
+      const response = await ws.call<{ entries?: WalletLedgerEntry[] | null; total?: number }>(
         'workspace.wallet.ledger',
         { tenant_id: tenantId, limit, offset },
       )
-      return { entries: answer.entries ?? [], total: answer.total }
+      return { entries: response.entries ?? [], total: response.total }
     },
     enabled: enabled && tenantId !== '',
     staleTime: 20_000,

@@ -1,5 +1,5 @@
 import { useChannels } from '@/channels/use-channels'
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { HeartbeatFieldsProps } from './heartbeat-form-values'
@@ -28,7 +28,7 @@ export function DeliveryFields({ form, agentId, tenantId }: DeliveryFieldsProps)
   return (
     <SettingsSection title={t('heartbeat.config.delivery')}>
       {channelNames.length ? (
-        <ChoiceField
+        <SelectField
           {...channel}
           onChange={pickChannel}
           row
@@ -41,7 +41,7 @@ export function DeliveryFields({ form, agentId, tenantId }: DeliveryFieldsProps)
         <TextField {...channel} row spellCheck={false} label={t('heartbeat.config.channel')} placeholder="telegram" />
       )}
       {channel.value && chats.length ? (
-        <ChoiceField
+        <SelectField
           {...chat}
           placeholder={t('heartbeat.config.selectChat')}
           noneLabel={t('heartbeat.config.noDelivery')}

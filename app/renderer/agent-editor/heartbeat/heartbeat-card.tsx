@@ -1,6 +1,6 @@
 import { Heart, ScrollText, Settings2 } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { lazyWindow } from '@/foundation/screens/lazy-window'
+import { lazyDialog } from '@/foundation/screens/lazy-dialog'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -14,7 +14,7 @@ import { HeartbeatLogsDialog } from './heartbeat-logs-dialog'
 import { useCountdown } from './use-countdown'
 import type { HeartbeatConfig, HeartbeatState } from './use-heartbeat'
 
-const HeartbeatConfigDialog = lazyWindow(() => import('./heartbeat-config-dialog'), 'HeartbeatConfigDialog')
+const HeartbeatConfigDialog = lazyDialog(() => import('./heartbeat-config-dialog'), 'HeartbeatConfigDialog')
 
 interface HeartbeatCardProps {
   heartbeat: HeartbeatState
@@ -41,8 +41,8 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
         config && (
           <Switch
             checked={config.enabled}
-            onCheckedChange={toggle.start}
-            disabled={toggle.isRunning || update.isRunning}
+            onCheckedChange={toggle.mutate}
+            disabled={toggle.isPending || update.isPending}
             aria-label={t('heartbeat.toggle')}
           />
         )

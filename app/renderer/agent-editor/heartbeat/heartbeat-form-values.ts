@@ -31,7 +31,7 @@ export interface HeartbeatFormValues {
 }
 
 /** A chat belongs to its channel, and a model to its provider. A merge takes both from the same version. */
-export const HEARTBEAT_TOGETHER = [
+export const HEARTBEAT_LINKED_FIELDS = [
   ['channel', 'chatId'],
   ['hbProvider', 'hbModel'],
 ] as const

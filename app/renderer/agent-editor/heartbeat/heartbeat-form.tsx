@@ -1,6 +1,6 @@
 import { Heart, Play } from 'lucide-react'
 import { useEffect, useEffectEvent, useId, useState } from 'react'
-import { ERROR_CODES, LostAnswer } from '@/foundation/connection/api-error'
+import { ERROR_CODES, LostResponseError } from '@/foundation/connection/api-error'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
@@ -15,7 +15,7 @@ import { type Provider, useProviders } from '@/resources/providers/use-providers
 import { ChecklistField } from './checklist-field'
 import { DeliveryFields } from './delivery-fields'
 import {
-  HEARTBEAT_TOGETHER,
+  HEARTBEAT_LINKED_FIELDS,
   type HeartbeatFormValues,
   heartbeatFormSchema,
   toHeartbeatFormValues,
@@ -41,7 +41,7 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
   const { agentId, config, toggle, update, test } = heartbeat
   const defaultZone = useDefaultZone()
   const form = useForm<HeartbeatFormValues>(heartbeatFormSchema, toHeartbeatFormValues(config, defaultZone), {
-    together: HEARTBEAT_TOGETHER,
+    linkedFields: HEARTBEAT_LINKED_FIELDS,
   })
   const { hbModel } = form.values
 
@@ -62,11 +62,11 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
     throw new StepFailure(t('heartbeat.config.providersFailed'), error)
   }
 
-  const store = (typed: HeartbeatFormValues, over: (stored: HeartbeatFormValues) => HeartbeatFormValues) =>
+  const store = (typed: HeartbeatFormValues, merge: (stored: HeartbeatFormValues) => HeartbeatFormValues) =>
     update
-      .run({
-        async settingsOver(stored) {
-          const values = over(toHeartbeatFormValues(stored, defaultZone))
+      .mutateAsync({
+        async buildSettings(stored) {
+          const values = merge(toHeartbeatFormValues(stored, defaultZone))
           const hbProvider = values.hbProvider ?? (await nameOfProvider(stored?.providerId))
           return toHeartbeatSettings({ ...values, hbProvider }, stored)
         },
@@ -75,11 +75,11 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
       .catch((failure: unknown) => {
         // The settings may have been saved nevertheless. A `LostResponseError` makes the form compare itself with the
         // stored ones.
-        throw failure instanceof StepFailure ? new LostAnswer(ERROR_CODES.INTERNAL, failure.message) : failure
+        throw failure instanceof StepFailure ? new LostResponseError(ERROR_CODES.INTERNAL, failure.message) : failure
       })
 
   return (
-    <Form form={form} takes="edits" onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
+    <Form form={form} whileSaving="editable" onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
       <HeartbeatFormHeader enabled={form.values.enabled} />
       <IntervalFields form={form} />
       <SettingsSection
@@ -89,12 +89,12 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
       >
         <ProviderModelSelect
           provider={provider}
-          onProviderChange={(name) => form.set('hbProvider', name)}
+          onProviderChange={(name) => form.setValue('hbProvider', name)}
           model={hbModel}
           onModelChange={(model) => {
-            form.set('hbModel', model)
+            form.setValue('hbModel', model)
             // The model belongs to this provider, even if another user saves a different provider in the meantime.
-            if (provider) form.set('hbProvider', form.getValues().hbProvider ?? provider)
+            if (provider) form.setValue('hbProvider', form.getValues().hbProvider ?? provider)
           }}
           providerPlaceholder={agentProvider ? `(${agentProvider})` : t('heartbeat.config.agentDefault')}
           modelPlaceholder={agentModel ? `(${agentModel})` : t('heartbeat.config.agentDefault')}
@@ -106,7 +106,7 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
       <ScheduleFields form={form} defaultZone={defaultZone} />
       <AdvancedFields form={form} />
       <ChecklistField form={form} query={checklist} />
-      <FormFooter isSaving={form.isSaving} disabled={toggle.isRunning || test.isRunning} onCancel={onClose}>
+      <FormFooter isSaving={form.isSaving} disabled={toggle.isPending || test.isPending} onCancel={onClose}>
         <TestRunButton test={test} disabled={form.isSaving} />
       </FormFooter>
     </Form>
@@ -137,9 +137,9 @@ function nameIn(providers: Provider[] | undefined, providerId: string | undefine
 /** Starts a run with the stored settings, without unsaved edits. */
 function TestRunButton({ test, disabled }: Pick<HeartbeatState, 'test'> & { disabled: boolean }) {
   const { t } = useTexts('agents')
-  const isSpinning = useMinLoading(test.isRunning)
+  const isSpinning = useMinLoading(test.isPending)
   return (
-    <Button type="button" variant="outline" disabled={disabled || isSpinning} onClick={() => test.start()}>
+    <Button type="button" variant="outline" disabled={disabled || isSpinning} onClick={() => test.mutate()}>
       {isSpinning ? <Spinner className="text-current" /> : <Play />}
       {t('heartbeat.config.testRun')}
     </Button>

@@ -1,6 +1,6 @@
 import { ScrollText } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useReading } from '@/foundation/data/use-reading'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { formatDuration } from '@/foundation/format/durations'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -84,18 +84,18 @@ function LogPages({ agentId }: { agentId: string }) {
 function useLogPages(agentId: string) {
   const fetchLogs = useHeartbeatLogs(agentId)
   const [page, setPage] = useState<HeartbeatLogPage & { offset: number }>()
-  const reading = useReading({
-    read: async (offset: number) => setPage({ ...(await fetchLogs(HEARTBEAT_LOG_PAGE_SIZE, offset)), offset }),
-    failed: false,
+  const reading = useLazyQuery({
+    queryFn: async (offset: number) => setPage({ ...(await fetchLogs(HEARTBEAT_LOG_PAGE_SIZE, offset)), offset }),
+    errorToast: false,
   })
-  const { start: load, asked, error, isRunning } = reading
-  const reload = () => load((error ? asked?.for : page?.offset) ?? 0)
+  const { fetch: load, request, error, isFetching } = reading
+  const reload = () => load((error ? request?.for : page?.offset) ?? 0)
   const start = useEffectEvent(reload)
   const connected = useAuthStore((state) => state.connected)
   useEffect(() => {
     if (connected) void start()
   }, [connected])
-  return { page, error, isLoading: isRunning, load, reload }
+  return { page, error, isLoading: isFetching, load, reload }
 }
 
 function LogEntry({ entry }: { entry: HeartbeatLogEntry }) {

@@ -22,7 +22,7 @@ export function IntervalFields({ form }: HeartbeatFieldsProps) {
         label={t('heartbeat.config.interval')}
         unit={t('heartbeat.config.min')}
         // Not while typing: 30 begins with a 3, which is below the minimum.
-        onBlur={() => form.set('intervalMin', raiseToMinimum(form.values.intervalMin))}
+        onBlur={() => form.setValue('intervalMin', raiseToMinimum(form.values.intervalMin))}
       />
     </SettingsSection>
   )

@@ -1,6 +1,6 @@
 import { Field, TextField } from '@/foundation/form/fields'
-import { zoneOf } from '@/foundation/format/time-zones'
-import { currentZone, deviceZone } from '@/foundation/format/zone-names'
+import { resolveTimezone } from '@/foundation/format/time-zones'
+import { canonicalTimezone, deviceTimezone } from '@/foundation/format/zone-names'
 import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -34,7 +34,7 @@ export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { d
           <Combobox
             {...control}
             placeholder={t('heartbeat.config.timezone')}
-            value={currentZone(zone)}
+            value={canonicalTimezone(zone)}
             onChange={setZone}
             // An empty value means the default time zone.
             options={[{ value: '', label: defaultZone }, ...zones]}
@@ -48,5 +48,5 @@ export function ScheduleFields({ form, defaultZone }: HeartbeatFieldsProps & { d
 /** The time zone in the user's preferences, otherwise that of the device. */
 export function useDefaultZone(): string {
   const preference = useUiStore((state) => state.timezone)
-  return zoneOf(preference) ?? deviceZone()
+  return resolveTimezone(preference) ?? deviceTimezone()
 }

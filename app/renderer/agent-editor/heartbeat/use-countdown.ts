@@ -1,11 +1,11 @@
 import { useSyncExternalStore } from 'react'
 import { serverTime } from '@/foundation/connection/server-clock'
 import { formatClock } from '@/foundation/format/durations'
-import { clockOf, never } from '@/foundation/hooks/use-timed-text'
+import { createTicker, noSubscription } from '@/foundation/hooks/use-ticking-text'
 
 /** The time left until a moment as text, such as "04:59", counting down while it is shown. */
 export function useCountdown(until: string | undefined): string | undefined {
-  return useSyncExternalStore(until ? everySecond : never, () =>
+  return useSyncExternalStore(until ? everySecond : noSubscription, () =>
     until ? formatClock(secondsUntil(until), { padded: true }) : undefined,
   )
 }
@@ -15,4 +15,4 @@ function secondsUntil(moment: string): number {
 }
 
 /** All countdowns share one ticker, so that two of them to the same moment never differ. */
-const everySecond = clockOf(1000)
+const everySecond = createTicker(1000)

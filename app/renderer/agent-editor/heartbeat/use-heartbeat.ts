@@ -1,11 +1,11 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { unlessNever } from '@/foundation/format/dates'
+import { ignoreZeroDate } from '@/foundation/format/dates'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { pollAroundRun } from './poll-around-run'
@@ -85,10 +85,10 @@ export function useHeartbeat(agentId: string) {
   const queryKey = ['heartbeat', agentId]
   const stale = [queryKey]
   async function load(): Promise<HeartbeatConfig | null> {
-    const answer = await ws.call<Answer>('heartbeat.get', { agentId })
-    if (!answer?.heartbeat) return null
-    const { nextRunAt, lastRunAt, ...heartbeat } = withoutNulls(answer.heartbeat)
-    return { ...OFF_OR_ZERO, ...heartbeat, nextRunAt: unlessNever(nextRunAt), lastRunAt: unlessNever(lastRunAt) }
+    const response = await ws.call<Answer>('heartbeat.get', { agentId })
+    if (!response?.heartbeat) return null
+    const { nextRunAt, lastRunAt, ...heartbeat } = withoutNulls(response.heartbeat)
+    return { ...OFF_OR_ZERO, ...heartbeat, nextRunAt: ignoreZeroDate(nextRunAt), lastRunAt: ignoreZeroDate(lastRunAt) }
   }
   const query = useQuery({
     queryKey,
@@ -114,40 +114,43 @@ export function useHeartbeat(agentId: string) {
     /** `data` is null for an agent without a heartbeat. */
     query,
     config: query.data ?? undefined,
-    toggle: useChange({
-      send: (isEnabled: boolean) => ws.call('heartbeat.toggle', { agentId, enabled: isEnabled }).finally(refetchLater),
+    toggle: useAppMutation({
+      mutationFn: (isEnabled: boolean) =>
+        ws.call('heartbeat.toggle', { agentId, enabled: isEnabled }).finally(refetchLater),
       writes: queryKey,
-      stale,
+      invalidates: stale,
     }),
     /**
      * Saves the settings, and the checklist if it was edited. The request replaces all settings, so `buildSettings`
      * gets the latest stored ones.
      */
-    update: useChange({
-      async send({ settingsOver, checklist }: HeartbeatUpdate) {
-        const settings = await settingsOver((await load()) ?? undefined)
+    update: useAppMutation({
+      async mutationFn({ buildSettings, checklist }: HeartbeatUpdate) {
+        const settings = await buildSettings((await load()) ?? undefined)
         await ws.call('heartbeat.set', { agentId, ...settings }).finally(refetchLater)
         if (checklist === undefined) return
         await ws.call('heartbeat.checklist.set', { agentId, content: checklist }).catch((reason: unknown) => {
-          throw reason instanceof LostAnswer ? reason : new StepFailure(t('heartbeat.config.checklistFailed'), reason)
+          throw reason instanceof LostResponseError
+            ? reason
+            : new StepFailure(t('heartbeat.config.checklistFailed'), reason)
         })
       },
       writes: queryKey,
-      stale,
-      failed: (failure) =>
+      invalidates: stale,
+      errorToast: (failure) =>
         failure instanceof StepFailure ? [failure.heading, failure.message] : getErrorMessage(failure),
     }),
     /** Starts one run with the stored settings. */
-    test: useChange({
-      key: ['test-heartbeat', agentId],
-      send: () => ws.call('heartbeat.test', { agentId }).finally(refetchLater),
-      done: t('heartbeat.testTriggered'),
+    test: useAppMutation({
+      mutationKey: ['test-heartbeat', agentId],
+      mutationFn: () => ws.call('heartbeat.test', { agentId }).finally(refetchLater),
+      successToast: t('heartbeat.testTriggered'),
     }),
   }
 }
 
 interface HeartbeatUpdate {
-  settingsOver: (stored: HeartbeatConfig | undefined) => Promise<HeartbeatSettings>
+  buildSettings: (stored: HeartbeatConfig | undefined) => Promise<HeartbeatSettings>
   checklist?: string
 }
 
@@ -167,8 +170,8 @@ export function useHeartbeatChecklist(agentId: string, opening: string) {
   return useQuery({
     queryKey: ['heartbeat-checklist', opening],
     queryFn: async () => {
-      const answer = await ws.call<{ content?: string }>('heartbeat.checklist.get', { agentId })
-      return answer?.content ?? ''
+      const response = await ws.call<{ content?: string }>('heartbeat.checklist.get', { agentId })
+      return response?.content ?? ''
     },
     staleTime: Number.POSITIVE_INFINITY,
   })
@@ -180,8 +183,8 @@ export function useHeartbeatTargets(agentId: string): HeartbeatTarget[] {
   const { data } = useQuery({
     queryKey: ['heartbeat-targets', agentId],
     queryFn: async () => {
-      const answer = await ws.call<{ targets?: HeartbeatTarget[] | null }>('heartbeat.targets', { agentId })
-      return answer?.targets ?? []
+      const response = await ws.call<{ targets?: HeartbeatTarget[] | null }>('heartbeat.targets', { agentId })
+      return response?.targets ?? []
     },
     retry: false,
   })
@@ -195,8 +198,8 @@ export function useHeartbeatLogs(agentId: string) {
   const ws = useWs()
   return async (limit: number, offset: number): Promise<HeartbeatLogPage> => {
     const params = { agentId, limit, offset }
-    const answer = await ws.call<Partial<HeartbeatLogPage>>('heartbeat.logs', params)
-    return { logs: answer?.logs ?? [], total: answer?.total ?? 0 }
+    const response = await ws.call<Partial<HeartbeatLogPage>>('heartbeat.logs', params)
+    return { logs: response?.logs ?? [], total: response?.total ?? 0 }
   }
 }
 

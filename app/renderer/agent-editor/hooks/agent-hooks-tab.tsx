@@ -40,9 +40,9 @@ export function AgentHooksTab({ agentId, task }: AgentHooksTabProps) {
   const create = () => task.open({ kind: 'create' })
 
   /** A new hook with the scope `agent` always belongs to this agent, even if the user has selected others. */
-  function save(valuesOver: HookValuesOver, edited?: Hook) {
-    if (edited) return saveHook(valuesOver, edited)
-    const values = valuesOver()
+  function save(buildValues: HookValuesOver, edited?: Hook) {
+    if (edited) return saveHook(buildValues, edited)
+    const values = buildValues()
     const agent_ids = values.scope === 'agent' ? [...new Set([...values.agent_ids, agentId])] : values.agent_ids
     return saveHook(() => ({ ...values, agent_ids }))
   }
@@ -88,7 +88,7 @@ export function AgentHooksTab({ agentId, task }: AgentHooksTabProps) {
         task={task}
         presets={{ ...NEW_AGENT_HOOK_DEFAULTS, agent_ids: [agentId] }}
         onSave={save}
-        onDelete={remove.run}
+        onDelete={remove.mutateAsync}
       />
     </>
   )

@@ -17,7 +17,7 @@ export function AgentInstanceList({ instances, resolve, selected, edited, onSele
   return (
     <VirtualList
       items={instances}
-      keyOf={({ user_id }) => user_id}
+      getItemKey={({ user_id }) => user_id}
       rowHeight={80}
       className="max-h-[65dvh] rounded-lg border border-border bg-surface"
       rowClassName="border-border border-b last:border-b-0"

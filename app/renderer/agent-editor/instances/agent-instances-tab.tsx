@@ -1,12 +1,12 @@
 import { UserRound } from 'lucide-react'
 import { useState } from 'react'
-import { memberOf } from '@/foundation/data/is-equal'
+import { getOwn } from '@/foundation/data/is-equal'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { ListBesideDetail } from '@/foundation/ui/list-beside-detail'
+import { MasterDetail } from '@/foundation/ui/master-detail'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { AgentInstanceList } from './agent-instance-list'
 import { counted } from './agent-instance-row'
@@ -26,7 +26,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
   function changeDraft(userId: string, change: (draft: NotesDraft | undefined) => NotesDraft | undefined) {
     setDrafts((all) => {
       const { [userId]: _, ...others } = all
-      const changed = change(memberOf(all, userId))
+      const changed = change(getOwn(all, userId))
       return changed === undefined ? others : { ...others, [userId]: changed }
     })
   }
@@ -41,7 +41,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
       }
     >
       {(instances) => (
-        <ListBesideDetail
+        <MasterDetail
           isOpen={selected !== ''}
           onBack={() => setSelected('')}
           list={
@@ -69,7 +69,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
               key={selected}
               agentId={agentId}
               userId={selected}
-              draft={memberOf(drafts, selected)}
+              draft={getOwn(drafts, selected)}
               onDraft={(change) => changeDraft(selected, change)}
             />
           ) : (
@@ -77,7 +77,7 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
               {t('instances.select')}
             </p>
           )}
-        </ListBesideDetail>
+        </MasterDetail>
       )}
     </DataState>
   )

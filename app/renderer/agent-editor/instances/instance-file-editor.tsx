@@ -43,7 +43,7 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
 
   async function save(over: readonly string[]) {
     onDraft((current) => current && { ...current, over: [...current.over, text] })
-    const others = await saveFile.run({ content: text, over })
+    const others = await saveFile.mutateAsync({ content: text, over })
     if (others !== undefined) {
       replacement.open(others)
       throw new Error('Somebody has to agree first')
@@ -77,7 +77,7 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
             type="button"
             className="self-end"
             disabled={draft === undefined}
-            waits={saveFile.isRunning}
+            loading={saveFile.isPending}
             onClick={() => save(draft?.over ?? []).catch(() => {})}
           >
             {t('common:save')}

@@ -3,9 +3,9 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
+import { showErrorToast } from '@/foundation/data/error-toast'
 import { isStoredAs } from '@/foundation/data/is-equal'
-import { tellFailure } from '@/foundation/data/tell-failure'
-import { useChange } from '@/foundation/data/use-change'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -50,8 +50,8 @@ interface NotesToSave {
 export function useSaveUserFile(agentId: string, userId: string) {
   const cache = useQueryClient()
   const { t } = useTexts('agents')
-  return useChange({
-    async send({ content, over }: NotesToSave, { http }): Promise<string | undefined> {
+  return useAppMutation({
+    async mutationFn({ content, over }: NotesToSave, { http }): Promise<string | undefined> {
       const stored = notesIn(await getFiles(http, agentId, userId))
       if (![...over, content].some((known) => isStoredAs(stored, known))) return stored
       await http.put(`${filesPath(agentId, userId)}/${pathSegment(USER_FILE)}`, { content })
@@ -64,9 +64,9 @@ export function useSaveUserFile(agentId: string, userId: string) {
       ])
     },
     writes: instanceFilesKey(agentId, userId),
-    stale: [instancesKey(agentId)],
-    done: (others) => (others === undefined ? t('toast.updated') : undefined),
-    failed: t('toast.updateFailed'),
+    invalidates: [instancesKey(agentId)],
+    successToast: (others) => (others === undefined ? t('toast.updated') : undefined),
+    errorToast: t('toast.updateFailed'),
   })
 }
 
@@ -94,7 +94,7 @@ async function loadFiles(http: HttpClient, agentId: string, userId: string, sign
     return await getFiles(http, agentId, userId)
   } catch (failure) {
     // Another instance has been selected since then, so the error isn't shown.
-    if (!signal.aborted) tellFailure(translator.t('agents:toast.instanceFilesFailed'), failure as Error, userId)
+    if (!signal.aborted) showErrorToast(translator.t('agents:toast.instanceFilesFailed'), failure as Error, userId)
     throw failure
   }
 }

@@ -48,7 +48,7 @@ export function AgentChannelsTab({ agentId }: { agentId: string }) {
                 instance={instance}
                 status={null}
                 onClick={() => navigate(channelPath(instance.id))}
-                onUpdateAgent={(agent_id) => assignAgent.start({ id: instance.id, agent_id })}
+                onUpdateAgent={(agent_id) => assignAgent.mutate({ id: instance.id, agent_id })}
               />
             ))}
           </RowList>

@@ -2,14 +2,14 @@ import { Fragment } from 'react'
 import { type Agent, getAgentDisplayName } from '@/agents/agent'
 import { DeleteAgentDialog } from '@/agents/delete-agent-dialog'
 import type { UpdateAgent } from '@/agents/use-agents'
-import { lazyWindow } from '@/foundation/screens/lazy-window'
+import { lazyDialog } from '@/foundation/screens/lazy-dialog'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { HeartbeatState } from '../heartbeat/use-heartbeat'
 
-const AgentAdvancedDialog = lazyWindow(() => import('../settings/agent-advanced-dialog'), 'AgentAdvancedDialog')
-const HeartbeatConfigDialog = lazyWindow(() => import('../heartbeat/heartbeat-config-dialog'), 'HeartbeatConfigDialog')
-const SystemPromptPreviewDialog = lazyWindow(
+const AgentAdvancedDialog = lazyDialog(() => import('../settings/agent-advanced-dialog'), 'AgentAdvancedDialog')
+const HeartbeatConfigDialog = lazyDialog(() => import('../heartbeat/heartbeat-config-dialog'), 'HeartbeatConfigDialog')
+const SystemPromptPreviewDialog = lazyDialog(
   () => import('../prompt-preview/system-prompt-preview-dialog'),
   'SystemPromptPreviewDialog',
 )

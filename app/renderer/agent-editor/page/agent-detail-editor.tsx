@@ -3,12 +3,12 @@ import type { Agent } from '@/agents/agent'
 import { type UpdateAgent, useAgentDetail } from '@/agents/use-agents'
 import { useDuplicateAgent } from '@/agents/use-duplicate-agent'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
-import { forgetUnsaved } from '@/foundation/leaving/holds'
+import { clearUnsaved } from '@/foundation/leaving/leave-guards'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { DetailSkeleton } from '@/foundation/ui/detail-skeleton'
-import { LastingTab } from '@/foundation/ui/lasting-tab'
+import { KeepMountedTab } from '@/foundation/ui/keep-mounted-tab'
 import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { useHookTask } from '@/resources/hooks/hook-task-dialogs'
 import { useHeartbeat } from '../heartbeat/use-heartbeat'
@@ -46,7 +46,7 @@ export function AgentDetailEditor({ agentId, onBack, ...tabs }: AgentDetailEdito
         </Button>
       )}
       <DataState query={fresh} skeleton={<DetailSkeleton tabs={3} />}>
-        {(loaded) => <LoadedAgent agent={loaded} onUpdate={updateAgent.run} onBack={onBack} {...tabs} />}
+        {(loaded) => <LoadedAgent agent={loaded} onUpdate={updateAgent.mutateAsync} onBack={onBack} {...tabs} />}
       </DataState>
     </div>
   )
@@ -105,9 +105,9 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
           ))}
         </TabsList>
         {tabs.map((one) => (
-          <LastingTab key={one} value={one}>
+          <KeepMountedTab key={one} value={one}>
             {contents[one]}
-          </LastingTab>
+          </KeepMountedTab>
         ))}
       </Tabs>
       <AgentDetailDialogs
@@ -116,7 +116,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         heartbeat={heartbeat}
         onUpdate={onUpdate}
         onDeleted={() => {
-          forgetUnsaved()
+          clearUnsaved()
           onBack()
         }}
       />

@@ -26,14 +26,14 @@ export function AgentPermissionsTab({ agentId }: { agentId: string }) {
         </div>
         <RefreshButton refreshing={query.isFetching} onClick={() => query.refetch()} />
       </div>
-      <PermissionForm targets={targets} onGrant={grant.run} />
+      <PermissionForm targets={targets} onGrant={grant.mutateAsync} />
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={3} />}
         isEmpty={(rules) => rules.length === 0}
         empty={<EmptyState icon={ShieldCheck} title={t('permissions.empty')} />}
       >
-        {(rules) => <PermissionList rules={rules} targets={targets} resolve={resolve} onRevoke={revoke.start} />}
+        {(rules) => <PermissionList rules={rules} targets={targets} resolve={resolve} onRevoke={revoke.mutate} />}
       </DataState>
     </div>
   )

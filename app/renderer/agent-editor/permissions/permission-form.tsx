@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { ChoiceField, Field } from '@/foundation/form/fields'
+import { Field, SelectField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -33,12 +33,12 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
   const grant = (rule: NewPermission) => onGrant({ ...rule, userId: rule.userId.trim() })
 
   // A user id that was typed while saving is kept for the next rule.
-  const startNext = () => form.rebase({ ...form.getValues(), userId: '' })
+  const startNext = () => form.startNextEntry({ ...form.getValues(), userId: '' })
 
   return (
     <Form
       form={form}
-      takes="entries"
+      whileSaving="next-entry"
       onSubmit={grant}
       onSaved={startNext}
       className="grid gap-3 rounded-lg border border-border bg-surface p-4 sm:grid-cols-2 lg:grid-cols-[minmax(0,5fr)_minmax(0,3fr)_minmax(0,4fr)_minmax(0,2fr)_auto]"
@@ -53,7 +53,7 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
           />
         )}
       </Field>
-      <ChoiceField
+      <SelectField
         {...type}
         onChange={(chosen) => {
           type.onChange(chosen)
@@ -73,7 +73,7 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
           />
         )}
       </Field>
-      <ChoiceField
+      <SelectField
         {...form.field('permission')}
         label={t('permissions.permission')}
         choices={[
@@ -84,7 +84,7 @@ export function PermissionForm({ targets, onGrant }: PermissionFormProps) {
       <Button
         className="self-end max-lg:order-last sm:max-lg:justify-self-start"
         disabled={!userId.trim()}
-        waits={form.isSaving}
+        loading={form.isSaving}
       >
         <Plus />
         {t('permissions.add')}

@@ -1,4 +1,4 @@
-import { memberOf } from '@/foundation/data/is-equal'
+import { getOwn } from '@/foundation/data/is-equal'
 import type { ContactMap, ResolveContact } from '@/foundation/people/contact'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import type { Texts } from '@/foundation/texts/use-texts'
@@ -58,7 +58,7 @@ export function fileWriterName(rule: ConfigPermission, resolve: ResolveContact, 
 
 /** The name to store with a rule. Undefined if the contact's name is unknown. */
 export function permissionMetadata(userId: string, contacts: ContactMap | undefined): ConfigPermission['metadata'] {
-  const contact = memberOf(contacts, userId)
+  const contact = getOwn(contacts, userId)
   if (!contact?.display_name && !contact?.username) return undefined
   return { displayName: contact.display_name ?? '', username: contact.username ?? '' }
 }

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import type { ContactMap } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { type ConfigPermission, permissionMetadata } from './permission-rules'
@@ -14,10 +14,10 @@ export function useAgentPermissions(agentId: string) {
   const query = useQuery({
     queryKey,
     queryFn: async () => {
-      const answer = await ws.call<{ permissions?: ConfigPermission[] | null }>('config.permissions.list', {
+      const response = await ws.call<{ permissions?: ConfigPermission[] | null }>('config.permissions.list', {
         agentId,
       })
-      return answer?.permissions ?? []
+      return response?.permissions ?? []
     },
     staleTime: 0,
     retry: false,
@@ -26,27 +26,27 @@ export function useAgentPermissions(agentId: string) {
   return {
     query,
     /** Stores the user's name with the rule if it is known. */
-    grant: useChange({
-      async send({ scope, configType, userId, permission }: NewPermission, { http }) {
-        const answer = await http
+    grant: useAppMutation({
+      async mutationFn({ scope, configType, userId, permission }: NewPermission, { http }) {
+        const response = await http
           .get<{ contacts?: ContactMap }>('/v1/contacts/resolve', { ids: userId })
           .catch(() => undefined)
-        const metadata = permissionMetadata(userId, answer?.contacts)
+        const metadata = permissionMetadata(userId, response?.contacts)
         const rule = { agentId, scope, configType, userId, permission, metadata }
         await ws.call('config.permissions.grant', rule)
       },
       writes: ['agent-permissions', agentId],
-      stale: [queryKey],
-      done: t('toast.permissionGranted'),
-      failed: t('toast.permissionGrantFailed'),
+      invalidates: [queryKey],
+      successToast: t('toast.permissionGranted'),
+      errorToast: t('toast.permissionGrantFailed'),
     }),
-    revoke: useChange({
-      send: ({ scope, configType, userId }: ConfigPermission) =>
+    revoke: useAppMutation({
+      mutationFn: ({ scope, configType, userId }: ConfigPermission) =>
         ws.call('config.permissions.revoke', { agentId, scope, configType, userId }),
       writes: ['agent-permissions', agentId],
-      stale: [queryKey],
-      done: t('toast.permissionRevoked'),
-      failed: t('toast.permissionRevokeFailed'),
+      invalidates: [queryKey],
+      successToast: t('toast.permissionRevoked'),
+      errorToast: t('toast.permissionRevokeFailed'),
     }),
   }
 }

@@ -7,7 +7,7 @@ import { Alert, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
 import { LoadFailure } from '@/foundation/ui/data-state'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { Spinner } from '@/foundation/ui/spinner'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { PROMPT_CACHE_BOUNDARY } from './prompt-sections'
@@ -53,7 +53,7 @@ export function SystemPromptPreviewDialog({ agentKey, open, onOpenChange }: Syst
                 ))}
               </TabsList>
               <span aria-hidden className="h-5 w-px bg-border max-sm:hidden" />
-              <Segment
+              <SegmentedControl
                 label={t('preview.title')}
                 value={view}
                 onChange={setView}

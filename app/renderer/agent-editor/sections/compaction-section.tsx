@@ -1,6 +1,6 @@
 import type { CompactionConfig } from '@/agents/agent'
+import { bindFields } from '@/foundation/form/bind-fields'
 import { SwitchField } from '@/foundation/form/fields'
-import { fieldsOf } from '@/foundation/form/fields-of'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -13,8 +13,8 @@ interface CompactionSectionProps {
 /** When a long conversation is replaced by its summary, and which messages are kept. */
 export function CompactionSection({ value, onChange }: CompactionSectionProps) {
   const { t } = useTexts('agents')
-  const field = fieldsOf(value, onChange)
-  const memoryFlush = fieldsOf(value.memoryFlush ?? {}, field('memoryFlush').onChange)
+  const field = bindFields(value, onChange)
+  const memoryFlush = bindFields(value.memoryFlush ?? {}, field('memoryFlush').onChange)
   return (
     <SettingsSection
       title={t('configSections.compaction.title')}

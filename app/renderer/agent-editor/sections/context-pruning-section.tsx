@@ -1,6 +1,6 @@
 import type { ContextPruningConfig } from '@/agents/agent'
+import { bindFields } from '@/foundation/form/bind-fields'
 import { SwitchField, TextField } from '@/foundation/form/fields'
-import { fieldsOf } from '@/foundation/form/fields-of'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { OptionalSettings } from './optional-settings'
@@ -18,9 +18,9 @@ interface ContextPruningSectionProps {
 export function ContextPruningSection({ enabled, value, onToggle, onChange }: ContextPruningSectionProps) {
   const { t } = useTexts('agents')
   const defaults = useConfigDefaults().agents.contextPruning
-  const field = fieldsOf(value, onChange)
-  const softTrim = fieldsOf(value.softTrim ?? {}, field('softTrim').onChange)
-  const hardClear = fieldsOf(value.hardClear ?? {}, field('hardClear').onChange)
+  const field = bindFields(value, onChange)
+  const softTrim = bindFields(value.softTrim ?? {}, field('softTrim').onChange)
+  const hardClear = bindFields(value.hardClear ?? {}, field('hardClear').onChange)
   return (
     <OptionalSettings
       title={t('configSections.pruning.title')}

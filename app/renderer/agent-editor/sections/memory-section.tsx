@@ -1,6 +1,6 @@
 import type { MemoryConfig } from '@/agents/agent'
+import { bindFields } from '@/foundation/form/bind-fields'
 import { SwitchField } from '@/foundation/form/fields'
-import { fieldsOf } from '@/foundation/form/fields-of'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -14,8 +14,8 @@ interface MemorySectionProps {
 /** How an agent searches its memory, and how summaries of conversations are added to it. */
 export function MemorySection({ value, onChange }: MemorySectionProps) {
   const { t } = useTexts('agents')
-  const field = fieldsOf(value, onChange)
-  const dreaming = fieldsOf(value.dreaming ?? {}, field('dreaming').onChange)
+  const field = bindFields(value, onChange)
+  const dreaming = bindFields(value.dreaming ?? {}, field('dreaming').onChange)
   return (
     <SettingsSection title={t('configSections.memory.title')} description={t('configSections.memory.description')}>
       <SwitchField

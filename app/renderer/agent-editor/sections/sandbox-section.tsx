@@ -1,6 +1,6 @@
 import type { SandboxConfig } from '@/agents/agent'
-import { ChoiceField, SwitchField, TextField } from '@/foundation/form/fields'
-import { fieldsOf } from '@/foundation/form/fields-of'
+import { bindFields } from '@/foundation/form/bind-fields'
+import { SelectField, SwitchField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { OptionalSettings } from './optional-settings'
@@ -15,7 +15,7 @@ interface SandboxSectionProps {
 /** The container in which an agent's code runs. */
 export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSectionProps) {
   const { t } = useTexts('agents')
-  const field = fieldsOf(value, onChange)
+  const field = bindFields(value, onChange)
   return (
     <OptionalSettings
       title={t('configSections.sandbox.title')}
@@ -23,7 +23,7 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
       enabled={enabled}
       onToggle={onToggle}
     >
-      <ChoiceField
+      <SelectField
         row
         {...field('mode')}
         label={t('configSections.sandbox.mode')}
@@ -31,7 +31,7 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
         placeholder="off"
         choices={['off', 'non-main', 'all']}
       />
-      <ChoiceField
+      <SelectField
         row
         {...field('workspace_access')}
         label={t('configSections.sandbox.workspaceAccess')}
@@ -47,7 +47,7 @@ export function SandboxSection({ enabled, value, onToggle, onChange }: SandboxSe
         tip="Docker image used for the sandbox container. Must be pre-built and available locally."
         placeholder="tavelmir-sandbox:bookworm-slim"
       />
-      <ChoiceField
+      <SelectField
         row
         {...field('scope')}
         label={t('configSections.sandbox.scope')}

@@ -1,6 +1,6 @@
 import type { SubagentsConfig } from '@/agents/agent'
-import { ChoiceField, Field } from '@/foundation/form/fields'
-import { fieldsOf } from '@/foundation/form/fields-of'
+import { bindFields } from '@/foundation/form/bind-fields'
+import { Field, SelectField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -20,7 +20,7 @@ interface SubagentsSectionProps {
 export function SubagentsSection({ enabled, value, onToggle, onChange }: SubagentsSectionProps) {
   const { t } = useTexts('agents')
   const defaults = useConfigDefaults().agents.subagents
-  const field = fieldsOf(value, onChange)
+  const field = bindFields(value, onChange)
   const depth = field('maxSpawnDepth')
   return (
     <OptionalSettings
@@ -36,7 +36,7 @@ export function SubagentsSection({ enabled, value, onToggle, onChange }: Subagen
         tip="Maximum number of sub-agents that can run simultaneously for this agent."
         placeholder={defaults.maxConcurrent}
       />
-      <ChoiceField
+      <SelectField
         row
         value={depth.value?.toString()}
         onChange={(chosen) => depth.onChange(chosen ? Number(chosen) : undefined)}

@@ -1,7 +1,7 @@
 import type { ToolsConfig } from '@/agents/agent'
 import { ToolPermissionPanel } from '@/agents/tool-permission-panel'
-import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
-import { fieldsOf } from '@/foundation/form/fields-of'
+import { bindFields } from '@/foundation/form/bind-fields'
+import { Field, SelectField, TextField } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
@@ -19,7 +19,7 @@ interface ToolPolicySectionProps {
 /** The tools that an agent may use: presets and switches and, for experts, the underlying lists. */
 export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPolicySectionProps) {
   const { t } = useTexts('agents')
-  const field = fieldsOf(value, onChange)
+  const field = bindFields(value, onChange)
   return (
     <OptionalSettings
       layout="open"
@@ -31,7 +31,7 @@ export function ToolPolicySection({ enabled, value, onToggle, onChange }: ToolPo
       <ToolPermissionPanel value={value} onChange={onChange} heading={t('configSections.toolPolicy.quickPresets')} />
       <Disclosure label={t('configSections.toolPolicy.advanced')}>
         <SettingsSection>
-          <ChoiceField
+          <SelectField
             row
             {...field('profile')}
             label={t('configSections.toolPolicy.baseProfile')}

@@ -1,14 +1,14 @@
 import { Plus, TriangleAlert, X } from 'lucide-react'
 import type { WorkspaceSharingConfig } from '@/agents/agent'
+import { bindFields } from '@/foundation/form/bind-fields'
 import { Field, SwitchField } from '@/foundation/form/fields'
-import { fieldsOf } from '@/foundation/form/fields-of'
 import { useUnfinishedText } from '@/foundation/form/unfinished-text'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { SettingsGroup } from './settings-group'
@@ -21,7 +21,7 @@ interface WorkspaceSharingSectionProps {
 /** Whether the agent's users share its memory, its conversations and its files. */
 export function WorkspaceSharingSection({ value, onChange }: WorkspaceSharingSectionProps) {
   const { t } = useTexts('agents')
-  const field = fieldsOf(value, onChange)
+  const field = bindFields(value, onChange)
   return (
     <>
       <SettingsSection
@@ -111,7 +111,7 @@ function SharedUsersField({ value: users = [], onChange }: FieldBinding<string[]
                 const name = formatUserLabel(user, resolve)
                 return (
                   <li
-                    ref={handFocusOn}
+                    ref={passFocusToNextRow}
                     key={user}
                     className="flex h-6 max-w-56 items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
                   >

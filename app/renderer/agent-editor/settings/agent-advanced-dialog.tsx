@@ -49,29 +49,29 @@ function AdvancedSettings({ agent, onUpdate, onClose }: AdvancedSettingsProps) {
   return (
     <Form
       form={form}
-      takes="edits"
-      onSubmit={(_, over) => onUpdate((stored) => toAdvancedChanges(over(advancedFormOf(stored))))}
+      whileSaving="editable"
+      onSubmit={(_, merge) => onUpdate((stored) => toAdvancedChanges(merge(advancedFormOf(stored))))}
       onSaved={onClose}
       className="flex min-w-0 flex-col gap-8"
     >
       <WorkspacePath path={agent.workspace} />
-      <WorkspaceSharingSection value={sharing} onChange={(value) => form.set('sharing', value)} />
+      <WorkspaceSharingSection value={sharing} onChange={(value) => form.setValue('sharing', value)} />
       <ConfigGroupHeader title={t('advanced.performance')} description={t('advanced.performanceDesc')} />
-      <CompactionSection value={compaction} onChange={(value) => form.set('compaction', value)} />
+      <CompactionSection value={compaction} onChange={(value) => form.setValue('compaction', value)} />
       <ContextPruningSection
         enabled={isPruning}
         value={pruning}
         onToggle={(on) => {
-          form.set('isPruning', on)
-          if (!on) form.set('pruning', {})
+          form.setValue('isPruning', on)
+          if (!on) form.setValue('pruning', {})
         }}
-        onChange={(value) => form.set('pruning', value)}
+        onChange={(value) => form.setValue('pruning', value)}
       />
       <SandboxSection
         enabled={sandbox !== null}
         value={sandbox ?? {}}
-        onToggle={(on) => form.set('sandbox', on ? {} : null)}
-        onChange={(value) => form.set('sandbox', value)}
+        onToggle={(on) => form.setValue('sandbox', on ? {} : null)}
+        onChange={(value) => form.setValue('sandbox', value)}
       />
       <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('advanced.save')} />
     </Form>

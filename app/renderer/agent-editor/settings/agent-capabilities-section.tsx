@@ -7,21 +7,21 @@ import { type AgentForm, policyInForm } from './agent-form'
 
 export function AgentCapabilitiesSection({ edits }: { edits: Form<AgentForm> }) {
   const { t } = useTexts('agents')
-  const { values, change } = edits
+  const { values, setValues } = edits
   return (
     <>
       <ConfigGroupHeader title={t('detail.capabilities.title')} description={t('detail.capabilities.description')} />
       <SubagentsSection
         enabled={values.subagents !== null}
         value={values.subagents ?? {}}
-        onToggle={(on) => change({ subagents: on ? {} : null })}
-        onChange={(subagents) => change({ subagents })}
+        onToggle={(on) => setValues({ subagents: on ? {} : null })}
+        onChange={(subagents) => setValues({ subagents })}
       />
       <ToolPolicySection
         enabled={values.tools !== null}
         value={values.tools ?? {}}
-        onToggle={(on) => change({ tools: on ? policyInForm({}) : null })}
-        onChange={(tools) => change({ tools: policyInForm(tools) })}
+        onToggle={(on) => setValues({ tools: on ? policyInForm({}) : null })}
+        onChange={(tools) => setValues({ tools: policyInForm(tools) })}
       />
     </>
   )

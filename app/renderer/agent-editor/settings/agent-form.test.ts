@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { Agent } from '@/agents/agent'
 import { switchToolGroups } from '@/agents/tool-permissions'
-import { layOver } from '@/foundation/data/lay-over'
+import { threeWayMerge } from '@/foundation/data/three-way-merge'
 import {
   agentFormOf,
   agentFormSchema,
@@ -95,6 +95,6 @@ test('keeps a tool denied by another user when the last of the other tools is al
     ...denying('cron'),
     tools: policyInForm(switchToolGroups({ deny: ['cron'] }, ['automation'], true)),
   }
-  const merged = layOver(denying('cron', 'exec'), denying('cron'), allowed)
+  const merged = threeWayMerge(denying('cron', 'exec'), denying('cron'), allowed)
   expect(toAgentChanges(merged, { ...STORED, tools_config: {} }).tools_config).toMatchObject({ deny: ['exec'] })
 })

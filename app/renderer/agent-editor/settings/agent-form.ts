@@ -2,7 +2,7 @@ import { z } from 'zod'
 import type { Agent, MemoryConfig, OtherConfig, SubagentsConfig, ToolsConfig } from '@/agents/agent'
 import { normalizeCustomInstructions } from '@/agents/custom-instructions'
 import { isEqual } from '@/foundation/data/is-equal'
-import { refuseUnreadable } from '@/foundation/form/readable'
+import { rejectNaN } from '@/foundation/form/invalid-input'
 import { translator } from '@/foundation/texts/translator'
 
 /** The values on the editor's first tab, which one button saves together. */
@@ -73,7 +73,7 @@ export function pinnedChanges({ pinned }: AgentForm, { other_config }: Agent): P
 
 export const agentFormSchema = z
   .custom<AgentForm>()
-  .superRefine(refuseUnreadable)
+  .superRefine(rejectNaN)
   .refine(({ budget }) => budget === undefined || budget >= 0, {
     path: ['budget'],
     error: () => translator.t('agents:detail.model.budgetInvalid'),

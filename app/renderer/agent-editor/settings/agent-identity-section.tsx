@@ -3,7 +3,7 @@ import { useState } from 'react'
 import type { Agent } from '@/agents/agent'
 import { useAgentStatusLabel } from '@/agents/agent-status-badge'
 import { CopyField } from '@/foundation/form/copy-field'
-import { ChoiceField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { SelectField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
@@ -33,7 +33,7 @@ export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps
             label={t('detail.identity.displayName')}
             placeholder={t('detail.identity.displayNamePlaceholder')}
           />
-          <ChoiceField
+          <SelectField
             {...status}
             label={t('detail.identity.status')}
             choices={[

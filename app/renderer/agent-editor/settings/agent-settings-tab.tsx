@@ -5,7 +5,7 @@ import type { UpdateAgent } from '@/agents/use-agents'
 import { UnfinishedTextContext } from '@/foundation/form/unfinished-text'
 import { useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
-import { storedValues } from '@/foundation/session/stored-values'
+import { safeLocalStorage } from '@/foundation/session/safe-storage'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { StickySaveBar } from '@/foundation/ui/sticky-save-bar'
 import { HeartbeatCard } from '../heartbeat/heartbeat-card'
@@ -46,7 +46,7 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
       <PinnedSkillsSection agentId={agent.id} edits={edits} onUpdate={onUpdate} />
       <AdvancedBlock>
         <AgentModelBudgetSection purpose={agentPurpose(agent)} edits={edits} />
-        <MemorySection value={values.memory} onChange={(memory) => edits.change({ memory })} />
+        <MemorySection value={values.memory} onChange={(memory) => edits.setValues({ memory })} />
         <HeartbeatCard heartbeat={heartbeat} tenantId={agent.tenant_id} />
         <AgentHooksCard agentId={agent.id} onViewAll={onViewHooks} onAdd={onAddHook} />
         <UnfinishedTextContext value={edits.unfinished}>
@@ -55,10 +55,12 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
       </AdvancedBlock>
       <StickySaveBar
         label={t('detail.saveChanges')}
-        unsaved={edits.changed.map((name) => (name === 'pinned' ? PINNED_SKILLS_TITLE : t(FIELD_NAMES[name])))}
-        failed={edits.hasFailed}
+        unsaved={edits.dirtyFields.map((name) => (name === 'pinned' ? PINNED_SKILLS_TITLE : t(FIELD_NAMES[name])))}
+        failed={edits.saveFailed}
         saving={edits.isSaving}
-        onSave={() => edits.store((_, over) => onUpdate((stored) => toAgentChanges(over(agentFormOf(stored)), stored)))}
+        onSave={() =>
+          edits.saveInPlace((_, merge) => onUpdate((stored) => toAgentChanges(merge(agentFormOf(stored)), stored)))
+        }
       />
     </div>
   )
@@ -82,11 +84,11 @@ const OPEN_KEY = 'tavelmir.agentDetail.advancedOpen'
 /** Remembers whether it was open. While it is closed its contents are only hidden, so their data is already loaded. */
 function AdvancedBlock({ children }: { children: ReactNode }) {
   const { t } = useTexts('agents')
-  const [wasOpen] = useState(() => storedValues.getItem(OPEN_KEY) === '1')
+  const [wasOpen] = useState(() => safeLocalStorage.getItem(OPEN_KEY) === '1')
   return (
     <details
       open={wasOpen}
-      onToggle={(event) => storedValues.setItem(OPEN_KEY, event.currentTarget.open ? '1' : '0')}
+      onToggle={(event) => safeLocalStorage.setItem(OPEN_KEY, event.currentTarget.open ? '1' : '0')}
       className="group/advanced"
     >
       <summary className="-mx-2 flex select-none list-none items-center gap-3 rounded-md px-2 py-1.5 hover:bg-muted [&::-webkit-details-marker]:hidden">

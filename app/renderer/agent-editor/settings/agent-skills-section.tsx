@@ -85,9 +85,9 @@ function SkillRow({ agentId, skill }: { agentId: string; skill: AgentSkill }) {
           <Switch
             size="sm"
             checked={skill.granted}
-            disabled={change.isRunning}
+            disabled={change.isPending}
             aria-label={skill.name}
-            onCheckedChange={change.start}
+            onCheckedChange={change.mutate}
           />
         )
       }

@@ -20,11 +20,11 @@ interface CustomInstructionsSectionProps {
 export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInstructionsSectionProps) {
   const { t } = useTexts('agents')
   const { canManage } = useRights()
-  const { values, change, isSaving } = edits
+  const { values, setValues, isSaving } = edits
   const isChanged = Object.keys(instructionChanges(values, agent)).length > 0
   const save = () =>
-    edits.store(
-      (_, over) => onUpdate((stored) => instructionChanges(over(agentFormOf(stored)), stored)),
+    edits.saveInPlace(
+      (_, merge) => onUpdate((stored) => instructionChanges(merge(agentFormOf(stored)), stored)),
       ['instructions'],
     )
 
@@ -47,7 +47,7 @@ export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInst
         value={values.instructions}
         labelHidden
         readOnly={!canManage}
-        onChange={(changed) => change({ instructions: changed })}
+        onChange={(changed) => setValues({ instructions: changed })}
       />
       {!canManage && !agent.custom_instructions && (
         <p className="text-muted-foreground text-sm">{t('customInstructions.empty')}</p>

@@ -3,7 +3,7 @@ import type { UpdateAgent } from '@/agents/use-agents'
 import type { Form } from '@/foundation/form/use-form'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { type AgentForm, agentFormOf, pinnedChanges } from './agent-form'
@@ -21,10 +21,10 @@ interface PinnedSkillsSectionProps {
 /** The skills that are part of every prompt. The texts of this section aren't translated. */
 export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSectionProps) {
   const { skills } = useAgentSkillGrants(agentId)
-  const { change, isSaving } = edits
+  const { setValues, isSaving } = edits
   const { pinned } = edits.values
   const save = () =>
-    edits.store((_, over) => onUpdate((stored) => pinnedChanges(over(agentFormOf(stored)), stored)), ['pinned'])
+    edits.saveInPlace((_, merge) => onUpdate((stored) => pinnedChanges(merge(agentFormOf(stored)), stored)), ['pinned'])
   const candidates = skills
     .filter((skill) => skill.granted && skill.slug && !pinned.includes(skill.slug))
     .sort((one, other) => one.name.localeCompare(other.name))
@@ -42,7 +42,7 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       }
       description="Pinned skills are always inlined in the system prompt. Others use skill_search."
       action={
-        edits.changed.includes('pinned') && (
+        edits.dirtyFields.includes('pinned') && (
           <Button type="button" size="sm" disabled={isSaving} onClick={save}>
             {isSaving ? 'Saving...' : 'Save'}
           </Button>
@@ -55,11 +55,11 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
           {pinned.map((slug) => {
             const name = skills.find((skill) => skill.slug === slug)?.name ?? slug
             return (
-              <li key={slug} ref={handFocusOn} className="min-w-0">
+              <li key={slug} ref={passFocusToNextRow} className="min-w-0">
                 <button
                   type="button"
                   aria-label={`Remove ${name}`}
-                  onClick={() => change({ pinned: pinned.filter((one) => one !== slug) })}
+                  onClick={() => setValues({ pinned: pinned.filter((one) => one !== slug) })}
                   className="group/pin flex max-w-full"
                 >
                   <Badge
@@ -76,7 +76,7 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
         </ul>
       )}
       {pinned.length < PINNED_SKILLS_MAX && candidates.length > 0 && (
-        <Select value="" onValueChange={(slug) => change({ pinned: [...pinned, slug] })}>
+        <Select value="" onValueChange={(slug) => setValues({ pinned: [...pinned, slug] })}>
           <SelectTrigger aria-label="Add a skill..." className="sm:max-w-72">
             <SelectValue placeholder="Add a skill..." />
           </SelectTrigger>

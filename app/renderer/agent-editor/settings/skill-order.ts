@@ -1,4 +1,4 @@
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import type { AgentSkill } from './use-agent-skill-grants'
 
 /**
@@ -6,7 +6,7 @@ import type { AgentSkill } from './use-agent-skill-grants'
  * are last. A skill keeps its position when it is switched.
  */
 export function shownSkills(skills: AgentSkill[], filter: string, initiallyGranted: ReadonlySet<string>): AgentSkill[] {
-  const matchesSearch = searchTexts(filter)
+  const matchesSearch = createTextFilter(filter)
   const rank = ({ id, is_system }: AgentSkill) => (initiallyGranted.has(id) ? 2 : is_system ? 1 : 0)
   return skills
     .filter(({ name, slug, description }) => matchesSearch(name, slug, description))

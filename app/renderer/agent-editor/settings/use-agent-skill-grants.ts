@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -38,13 +38,13 @@ const NO_SKILLS: AgentSkill[] = []
 export function useSwitchSkill(agentId: string, skillId: string) {
   const { t } = useTexts('agents')
   const grants = `/v1/skills/${pathSegment(skillId)}/grants/agent`
-  return useChange({
-    send: (granted: boolean, { http }) =>
+  return useAppMutation({
+    mutationFn: (granted: boolean, { http }) =>
       granted ? http.post(grants, { agent_id: agentId }) : http.delete(`${grants}/${pathSegment(agentId)}`),
     writes: ['skill-grant', agentId, skillId],
-    stale: [grantsKey(agentId)],
-    done: (_, granted) => t(granted ? 'toast.skillGranted' : 'toast.skillRevoked'),
-    failed: (failure, granted) => [
+    invalidates: [grantsKey(agentId)],
+    successToast: (_, granted) => t(granted ? 'toast.skillGranted' : 'toast.skillRevoked'),
+    errorToast: (failure, granted) => [
       t(granted ? 'toast.skillGrantFailed' : 'toast.skillRevokeFailed'),
       getErrorMessage(failure),
     ],

@@ -66,7 +66,7 @@ export function AgentBasicsFields({ form, purposes = ALL_AVAILABLE }: AgentBasic
               spellCheck={false}
               onChange={({ target }) => {
                 key.onChange(target.value)
-                form.set('keyTyped', true)
+                form.setValue('keyTyped', true)
               }}
               onBlur={() => key.value && key.onChange(slugify(key.value))}
             />
@@ -87,7 +87,7 @@ export function AgentBasicsFields({ form, purposes = ALL_AVAILABLE }: AgentBasic
                   : undefined
               }
               chosen={chosen === purpose}
-              onChoose={() => form.set('purpose', purpose)}
+              onChoose={() => form.setValue('purpose', purpose)}
             />
           ))}
         </div>

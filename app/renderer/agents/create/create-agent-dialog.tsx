@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { AfterPress } from '@/foundation/ui/after-press'
 import { Alert } from '@/foundation/ui/alert'
+import { DeferredContent } from '@/foundation/ui/deferred-content'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { CreateAgentRequest } from '../agent'
 import { CustomInstructionsField } from '../custom-instructions-field'
@@ -47,30 +47,30 @@ interface CreateFormProps {
 
 function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
   const { t } = useTexts('agents')
-  const form = useForm<CreateAgentForm>(createAgentSchema, EMPTY_FORM, { live: true })
+  const form = useForm<CreateAgentForm>(createAgentSchema, EMPTY_FORM, { validateOnChange: true })
   const [failure, setFailure] = useState('')
 
   async function create(values: CreateAgentForm) {
     setFailure('')
     await onCreate(toCreateRequest(values)).catch((error: unknown) => {
-      setFailure(getChangeFailure(error) || t('create.failed'))
+      setFailure(getMutationErrorMessage(error) || t('create.failed'))
       throw error
     })
   }
 
   function fillFrom(role: RolePreset) {
     for (const [name, value] of Object.entries(valuesOfRole(role, form.values)))
-      form.set(name as keyof CreateAgentForm, value)
+      form.setValue(name as keyof CreateAgentForm, value)
   }
 
   return (
-    <Form form={form} onSubmit={create} onSaved={onClose} mayLeaveSaving>
+    <Form form={form} onSubmit={create} onSaved={onClose} closableWhileSaving>
       <div className="flex flex-col gap-6">
         <AgentBasicsFields form={form} purposes={purposes} />
-        <AfterPress room="h-dvh">
+        <DeferredContent room="h-dvh">
           <ToolPermissionPanel
             value={form.values.tools}
-            onChange={(tools) => form.set('tools', tools)}
+            onChange={(tools) => form.setValue('tools', tools)}
             heading={t('create.toolPermissions')}
             description={t('create.toolPermissionsDesc')}
             detailsLabel={t('create.customizePermissions')}
@@ -81,7 +81,7 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
             description={form.field('description')}
           />
           <CustomInstructionsField id="create-agent-custom-instructions" {...form.field('customInstructions')} />
-        </AfterPress>
+        </DeferredContent>
         {failure && (
           <Alert variant="destructive" ref={bringIntoView}>
             {failure}

@@ -1,8 +1,8 @@
 import { useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import type { Agent } from '../agent'
 import { AgentAvatar } from '../agent-avatar'
 import { AgentStatusBadge } from '../agent-status-badge'
@@ -15,7 +15,7 @@ export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks })
   const id = useId()
   return (
     <li
-      ref={handFocusOn}
+      ref={passFocusToNextRow}
       className="flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm"
     >
       <div className="relative flex flex-1 flex-col gap-3 p-4 pb-3">

@@ -1,4 +1,4 @@
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import type { Agent, AgentType } from '../agent'
 
 export type AgentSortKey = 'name_asc' | 'updated_desc' | 'created_desc' | 'status'
@@ -59,7 +59,7 @@ export const NO_FILTER: AgentFilter = { search: '', creator: '', type: '', statu
 
 /** The matching agents in their original order. The search also finds agents by the name of their creator. */
 export function filterAgents(agents: Agent[], filter: AgentFilter, creatorNames: Map<string, string>): Agent[] {
-  const matchesSearch = searchTexts(filter.search)
+  const matchesSearch = createTextFilter(filter.search)
   return agents.filter(
     (agent) =>
       (!filter.creator || agent.owner_id === filter.creator) &&

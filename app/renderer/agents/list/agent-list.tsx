@@ -64,7 +64,7 @@ export function AgentList({ query, tasksOf }: AgentListProps) {
       />
       <DataState
         query={query}
-        failed={(message) => t('list.loadFailed', { message })}
+        errorTitle={(message) => t('list.loadFailed', { message })}
         describe={quoteError}
         skeleton={
           <div className={GRID}>

@@ -28,7 +28,7 @@ export function AgentsPage() {
   const [summoning, setSummoning] = useState<Agent>()
 
   async function create(request: CreateAgentRequest) {
-    const agent = await createAgent.run(request)
+    const agent = await createAgent.mutateAsync(request)
     const mode = agent?.other_config?.prompt_mode
     if (agent?.status === 'summoning' && mode !== 'none' && mode !== 'minimal') setSummoning(agent)
   }
@@ -37,7 +37,7 @@ export function AgentsPage() {
     onOpen: () => (agent.status === 'summoning' ? setSummoning(agent) : navigate(agentPath(agent.id))),
     onDuplicate: () => duplicate.start(agent.id),
     onResummon: () =>
-      resummonAgent.run(agent.id).then(
+      resummonAgent.mutateAsync(agent.id).then(
         () => setSummoning(agent),
         () => {},
       ),
@@ -74,8 +74,8 @@ export function AgentsPage() {
           onClosed={() => setSummoning(undefined)}
           onCompleted={refresh}
           fetchStatus={fetchAgentStatus}
-          onResummon={resummonAgent.run}
-          onCancel={cancelSummonAgent.run}
+          onResummon={resummonAgent.mutateAsync}
+          onCancel={cancelSummonAgent.mutateAsync}
         />
       )}
       {deletion.subject && (

@@ -237,7 +237,7 @@ function RequestButton({ label, busyLabel, request, ...look }: RequestButtonProp
   return (
     <Button
       type="button"
-      waits={busy}
+      loading={busy}
       onClick={() => {
         setBusy(true)
         request()

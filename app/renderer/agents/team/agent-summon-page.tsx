@@ -1,5 +1,5 @@
 import { useForm } from '@/foundation/form/use-form'
-import { useFollowsJob } from '@/foundation/leaving/use-follows-job'
+import { useRunningJobWarning } from '@/foundation/leaving/use-running-job-warning'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { SummonFormView } from './summon-form-view'
 import { buildSummonRequest, NEW_SUMMON_FORM, type SummonForm } from './summon-request'
@@ -11,7 +11,7 @@ export function AgentSummonPage() {
   const summon = useAgentSummon()
   const form = useForm<SummonForm>(undefined, NEW_SUMMON_FORM)
   useUnsavedWarning(summon.status === 'idle' && form.isDirty)
-  useFollowsJob(summon.status === 'running' && !summon.isCutShort)
+  useRunningJobWarning(summon.status === 'running' && !summon.isCutShort)
 
   function startOver() {
     form.reset(NEW_SUMMON_FORM)

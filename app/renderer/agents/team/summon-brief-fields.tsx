@@ -1,7 +1,7 @@
-import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import type { Form as FormState } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { ProviderModelSelect } from '@/resources/providers/provider-model-select'
 import { SUMMON_TONES, type SummonForm } from './summon-request'
 
@@ -16,15 +16,15 @@ export function SummonBriefFields({ form }: { form: FormState<SummonForm> }) {
         <TextField {...form.field('industry')} label={t('summon.industry')} />
         <Field label={t('summon.language')} group>
           {() => (
-            <Segment
+            <SegmentedControl
               label={t('summon.language')}
               value={form.values.language}
-              onChange={(language) => form.set('language', language)}
+              onChange={(language) => form.setValue('language', language)}
               choices={LANGUAGES.map((value) => ({ value, label: value.toUpperCase() }))}
             />
           )}
         </Field>
-        <ChoiceField
+        <SelectField
           {...form.field('tone')}
           label={t('summon.tone')}
           hint={t('summon.toneHint')}
@@ -46,9 +46,9 @@ export function SummonBriefFields({ form }: { form: FormState<SummonForm> }) {
       <div className="flex flex-col gap-1.5">
         <ProviderModelSelect
           provider={form.values.default_provider}
-          onProviderChange={(name) => form.set('default_provider', name)}
+          onProviderChange={(name) => form.setValue('default_provider', name)}
           model={form.values.default_model}
-          onModelChange={(id) => form.set('default_model', id)}
+          onModelChange={(id) => form.setValue('default_model', id)}
           providerLabel={t('summon.executionProvider')}
           modelLabel={t('summon.executionModel')}
           providerPlaceholder={t('summon.executionProviderPlaceholder')}

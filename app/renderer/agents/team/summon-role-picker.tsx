@@ -17,7 +17,7 @@ interface SummonRolePickerProps {
 
 export function SummonRolePicker({ form, preview }: SummonRolePickerProps) {
   const { t } = useTexts('import-export')
-  const { values, set } = form
+  const { values, setValue } = form
   const { selectedRoles, expandedRoles, roleEdits } = values
 
   return (
@@ -29,10 +29,10 @@ export function SummonRolePicker({ form, preview }: SummonRolePickerProps) {
         </div>
         <div className="flex flex-wrap items-center gap-2">
           <Badge variant="secondary">{t('summon.selectedCount', { count: selectedRoles.length })}</Badge>
-          <Button type="button" variant="outline" size="sm" onClick={() => set('selectedRoles', [])}>
+          <Button type="button" variant="outline" size="sm" onClick={() => setValue('selectedRoles', [])}>
             {t('summon.clearRoles')}
           </Button>
-          <Button type="button" variant="outline" size="sm" onClick={() => set('selectedRoles', SUMMON_ROLE_KEYS)}>
+          <Button type="button" variant="outline" size="sm" onClick={() => setValue('selectedRoles', SUMMON_ROLE_KEYS)}>
             {t('summon.selectAllRoles')}
           </Button>
         </div>
@@ -60,11 +60,11 @@ export function SummonRolePicker({ form, preview }: SummonRolePickerProps) {
                   preview?.roles?.find(({ role_key }) => role_key === role.role_key)?.skill_slugs?.length ?? 0
                 }
                 onToggle={() => {
-                  set('selectedRoles', toggled(selectedRoles, role.role_key))
-                  set('expandedRoles', without(expandedRoles, role.role_key))
+                  setValue('selectedRoles', toggled(selectedRoles, role.role_key))
+                  setValue('expandedRoles', without(expandedRoles, role.role_key))
                 }}
-                onToggleEditor={() => set('expandedRoles', toggled(expandedRoles, role.role_key))}
-                onEdit={(edit) => set('roleEdits', { ...roleEdits, [role.role_key]: edit })}
+                onToggleEditor={() => setValue('expandedRoles', toggled(expandedRoles, role.role_key))}
+                onEdit={(edit) => setValue('roleEdits', { ...roleEdits, [role.role_key]: edit })}
               />
             ))}
           </ul>

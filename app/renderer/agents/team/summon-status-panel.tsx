@@ -1,9 +1,9 @@
 import { CircleCheck, TriangleAlert, WandSparkles } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { agentPath, ROUTES } from '@/foundation/routes'
-import { useNamesRecord } from '@/foundation/screens/record-name'
+import { usePublishRecordName } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -26,7 +26,7 @@ export function SummonStatusPanel({ summon, onAdjust, onStartOver }: SummonStatu
   const { steps, elapsed, error, result } = summon
   // After a cancellation some agents may exist, and the server may not even have noticed it.
   const status = summon.isCutShort ? 'interrupted' : error?.phase === 'cancelled' ? 'cancelled' : summon.status
-  useNamesRecord(t('summon.title'))
+  usePublishRecordName(t('summon.title'))
   const { title, description } = HEADINGS[status === 'idle' ? 'running' : status]
   const Icon = status === 'complete' ? CircleCheck : WandSparkles
   const leftovers = error?.partial_success ? createdIn(error) : []
@@ -128,7 +128,7 @@ function PartialFailure({ created, summon }: { created: SummonCreatedAgent[]; su
   function cleanUp() {
     setFailure('')
     // `reset` returns to the form with the previous input.
-    deleteCreated.run(created).then(reset, (error) => setFailure(getChangeFailure(error)))
+    deleteCreated.mutateAsync(created).then(reset, (error) => setFailure(getMutationErrorMessage(error)))
   }
 
   return (
@@ -147,13 +147,13 @@ function PartialFailure({ created, summon }: { created: SummonCreatedAgent[]; su
         <Button
           type="button"
           variant="outline"
-          disabled={deleteCreated.isRunning}
+          disabled={deleteCreated.isPending}
           onClick={() => navigate(ROUTES.AGENTS, { replace: true })}
         >
           {t('summon.keepCreated')}
         </Button>
-        <Button type="button" variant="destructive-outline" disabled={deleteCreated.isRunning} onClick={cleanUp}>
-          {deleteCreated.isRunning ? t('summon.cleanupRunning') : t('summon.deleteAllCreated')}
+        <Button type="button" variant="destructive-outline" disabled={deleteCreated.isPending} onClick={cleanUp}>
+          {deleteCreated.isPending ? t('summon.cleanupRunning') : t('summon.deleteAllCreated')}
         </Button>
       </Actions>
     </>

@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { resolveApiUrl } from '@/foundation/connection/addresses'
 import { pathSegment } from '@/foundation/connection/path-segment'
+import { resolveApiUrl } from '@/foundation/connection/urls'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useSseProgress } from '@/foundation/connection/use-sse-progress'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import type { SummonBatchRequest } from './summon-request'
 
 /** The agents that a request would create. */
@@ -43,10 +43,10 @@ export function useAgentSummon() {
   const http = useHttp()
   const cache = useQueryClient()
   const { startJsonPost, ...job } = useSseProgress<SummonResult>(http.getAuthHeaders)
-  const preview = useReading({
-    read: (request: SummonBatchRequest) => http.post<SummonPreview>(PATH, request),
+  const preview = useLazyQuery({
+    queryFn: (request: SummonBatchRequest) => http.post<SummonPreview>(PATH, request),
     // The form shows the error.
-    failed: false,
+    errorToast: false,
   })
   const invalidateAgents = () => cache.invalidateQueries({ queryKey: queryKeys.agents.all })
 
@@ -54,9 +54,9 @@ export function useAgentSummon() {
     ...job,
     preview: preview.query.data,
     previewError: preview.error && (preview.error.message || 'Preview failed'),
-    loadingPreview: preview.isRunning,
-    refreshPreview: preview.start,
-    clearPreview: preview.clear,
+    loadingPreview: preview.isFetching,
+    refreshPreview: preview.fetch,
+    clearPreview: preview.reset,
     /** Resolves when the job has finished, failed or been cancelled, even if the user has left the page. */
     async execute(request: SummonBatchRequest): Promise<void> {
       await startJsonPost(resolveApiUrl(`${PATH}?stream=true`), request)
@@ -67,8 +67,8 @@ export function useAgentSummon() {
      * Deletes all given agents. If some deletions fail, it rejects with the first error after all have finished, and
      * can be called again with the same agents.
      */
-    deleteCreated: useChange({
-      async send(created: SummonCreatedAgent[]) {
+    deleteCreated: useAppMutation({
+      async mutationFn(created: SummonCreatedAgent[]) {
         const deletions = created.flatMap(({ agent_id }) =>
           agent_id ? [http.delete(`/v1/agents/${pathSegment(agent_id)}`)] : [],
         )
@@ -76,7 +76,7 @@ export function useAgentSummon() {
         invalidateAgents()
         for (const outcome of outcomes) if (outcome.status === 'rejected') throw outcome.reason
       },
-      failed: false,
+      errorToast: false,
     }),
   }
 }

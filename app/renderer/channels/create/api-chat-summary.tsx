@@ -1,7 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { CopyField } from '@/foundation/form/copy-field'
-import { LeaveQuestion } from '@/foundation/leaving/leave-question'
+import { LeaveConfirmation } from '@/foundation/leaving/leave-confirmation'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -61,7 +61,7 @@ export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiC
           {t('summary.done')}
         </Button>
       </DialogFooter>
-      <LeaveQuestion about="uncopied" isAsked={isAsking} onStay={() => setAsking(false)} onLeave={close} />
+      <LeaveConfirmation about="uncopied" isAsked={isAsking} onStay={() => setAsking(false)} onLeave={close} />
     </>
   )
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { refuseUnreadable } from '@/foundation/form/readable'
+import { rejectNaN } from '@/foundation/form/invalid-input'
 import { isValidSlug } from '@/foundation/format/slugs'
 import { type FullTextKey, translator } from '@/foundation/texts/translator'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
@@ -13,7 +13,7 @@ export const channelDraftSchema = z.custom<ChannelDraft>().superRefine((draft, c
     context.addIssue({ code: 'custom', path, message: translator.t(key) })
   const { channelType, displayName, config, apiChat, agentId } = draft
   const name = keyOf(draft)
-  refuseUnreadable({ ...draft, config: shownValues(CHANNEL_CONFIG_FIELDS[channelType] ?? [], config) }, context)
+  rejectNaN({ ...draft, config: shownValues(CHANNEL_CONFIG_FIELDS[channelType] ?? [], config) }, context)
 
   if (!displayName.trim() && !name) complain(['displayName'], 'channel-create:errors.required')
   // A name in another script, such as Thai, gives no key.

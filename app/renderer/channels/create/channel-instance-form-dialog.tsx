@@ -78,7 +78,7 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
   const firstAgent = agents[0]?.id ?? ''
   const chooseAgent = useEffectEvent(() => {
     if (form.getValues().agentId) return
-    if (form.isDirty) form.set('agentId', firstAgent)
+    if (form.isDirty) form.setValue('agentId', firstAgent)
     // Preselecting an agent isn't user input: closing the dialog must not ask about unsaved changes.
     else form.reset({ ...form.getValues(), agentId: firstAgent })
   })

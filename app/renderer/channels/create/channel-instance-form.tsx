@@ -85,8 +85,8 @@ function NameFields({ form }: DraftProps) {
               spellCheck={false}
               autoCapitalize="none"
               className="font-mono"
-              onChange={({ target }) => form.set('typedName', target.value)}
-              onBlur={() => form.set('typedName', cleanKey(form.getValues()))}
+              onChange={({ target }) => form.setValue('typedName', target.value)}
+              onBlur={() => form.setValue('typedName', cleanKey(form.getValues()))}
             />
           )}
         </Field>
@@ -113,7 +113,7 @@ function AdvancedSettings({ form }: DraftProps) {
           <GroupOverridesEditor
             groups={(config.groups as Overrides | undefined) ?? {}}
             onChange={(groups) =>
-              form.set('config', { ...config, groups: Object.keys(groups).length ? groups : undefined })
+              form.setValue('config', { ...config, groups: Object.keys(groups).length ? groups : undefined })
             }
           />
         )}
@@ -126,7 +126,7 @@ function AdvancedSettings({ form }: DraftProps) {
 function MissingFields({ form }: DraftProps) {
   const { t, tOr } = useTexts('channel-create')
   const { channelType } = form.values
-  const missing = form.showsProblems ? missingFields(form.values) : []
+  const missing = form.showsErrors ? missingFields(form.values) : []
   if (!missing.length) return null
   const labels = missing.map(({ key }) => tOr(`channel-fields:${channelType}.${key}.label`, key))
   return (

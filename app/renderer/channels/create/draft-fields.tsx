@@ -8,7 +8,7 @@ export interface DraftProps {
 }
 
 export function addCopied(form: DraftProps['form'], value: string) {
-  form.set('apiChat.copied', [...(form.getValues().apiChat.copied ?? []), value])
+  form.setValue('apiChat.copied', [...(form.getValues().apiChat.copied ?? []), value])
 }
 
 export function ConfigFields({ form, fields }: DraftProps & { fields: readonly ChannelFieldSchema[] }) {
@@ -19,7 +19,7 @@ export function ConfigFields({ form, fields }: DraftProps & { fields: readonly C
       fields={fields}
       channelType={channelType}
       values={config}
-      onChange={(key, value) => form.set('config', changeConfig(form.getValues(), key, value))}
+      onChange={(key, value) => form.setValue('config', changeConfig(form.getValues(), key, value))}
       errors={errorsOf(form, 'config', fields)}
     />
   )
@@ -31,5 +31,5 @@ export function errorsOf(
   group: 'config' | 'credentials',
   fields: readonly { key: string }[],
 ) {
-  return Object.fromEntries(fields.map(({ key }) => [key, form.errorOf(`${group}.${key}`)]))
+  return Object.fromEntries(fields.map(({ key }) => [key, form.getError(`${group}.${key}`)]))
 }

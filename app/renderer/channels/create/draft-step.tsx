@@ -1,6 +1,6 @@
 import { ArrowLeft, CircleAlert, CircleQuestionMark } from 'lucide-react'
 import { useState } from 'react'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { Form } from '@/foundation/form/form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -36,11 +36,11 @@ export function DraftStep({ form, purpose, onBack, onCancel, onSaved }: DraftSte
     setRefusal('')
     const sent = buildChannelPayload(draft, purpose)
     try {
-      const answer = await createInstance.run(sent)
+      const response = await createInstance.mutateAsync(sent)
       // The response may contain little more than the id, but the following steps need the type and settings, too.
-      return { ...answer, channel_type: channelType, config: answer?.config ?? sent.config }
+      return { ...response, channel_type: channelType, config: response?.config ?? sent.config }
     } catch (failure) {
-      setRefusal(getChangeFailure(failure))
+      setRefusal(getMutationErrorMessage(failure))
       throw failure
     }
   }
@@ -74,7 +74,7 @@ export function DraftStep({ form, purpose, onBack, onCancel, onSaved }: DraftSte
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onCancel}>
           {t('common:cancel')}
         </Button>
-        <Button type="submit" disabled={needsVerification} waits={form.isSaving}>
+        <Button type="submit" disabled={needsVerification} loading={form.isSaving}>
           {form.isSaving ? t('common:saving') : t(CHANNEL_WIZARDS[channelType]?.createLabel ?? 'create')}
         </Button>
       </DialogFooter>

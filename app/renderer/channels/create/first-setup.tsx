@@ -1,9 +1,9 @@
 import { CircleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
-import { useHoldWindow } from '@/foundation/leaving/use-hold-window'
+import { useKeepDialogOpen } from '@/foundation/leaving/use-keep-dialog-open'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -23,7 +23,7 @@ export function FirstSetup({ channel, onClose }: { channel: ChannelInstance; onC
   const [isSignedIn, setSignedIn] = useState(false)
   const [isConfiguring, setConfiguring] = useState(false)
   // While signing in, only the buttons close the dialog.
-  useHoldWindow(!isConfiguring)
+  useKeepDialogOpen(!isConfiguring)
 
   const goOn = useEffectEvent(() => setConfiguring(true))
   useEffect(() => {
@@ -70,9 +70,9 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
   async function save(values: FieldValues) {
     setRefusal('')
     try {
-      await update.run((stored) => ({ config: writeConfig(stored.config, values) }))
+      await update.mutateAsync((stored) => ({ config: writeConfig(stored.config, values) }))
     } catch (failure) {
-      setRefusal(getChangeFailure(failure))
+      setRefusal(getMutationErrorMessage(failure))
       throw failure
     }
   }
@@ -84,7 +84,7 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
           instanceId={channel.id}
           isSignedIn={isSignedIn}
           values={form.values}
-          onChange={(key, value) => form.change({ [key]: value })}
+          onChange={(key, value) => form.setValues({ [key]: value })}
         />
       )}
       <DialogFooter>
@@ -96,7 +96,7 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('skip')}
         </Button>
-        <Button type="submit" waits={form.isSaving}>
+        <Button type="submit" loading={form.isSaving}>
           {form.isSaving ? t('common:saving') : t('common:done')}
         </Button>
       </DialogFooter>

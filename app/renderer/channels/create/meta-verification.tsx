@@ -20,7 +20,7 @@ export function MetaVerification({ verification, onVerify }: MetaVerificationPro
         variant="outline"
         className="w-fit"
         disabled={!canVerify}
-        waits={isRunning}
+        loading={isRunning}
         onClick={onVerify}
       >
         {t(isRunning ? 'verification.verifying' : 'verification.verify')}

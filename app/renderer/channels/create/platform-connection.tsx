@@ -33,13 +33,14 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
     if (!result?.success || !isCurrent) return
     const { page_name, instagram_account_id, username, name } = result
     if (page_name) {
-      form.set('config', { ...draft.config, page_name })
-      form.set('credentials', { ...draft.credentials, page_name })
-      if (['', 'fb', keyOf({ ...draft, displayName })].includes(displayName.trim())) form.set('displayName', page_name)
+      form.setValue('config', { ...draft.config, page_name })
+      form.setValue('credentials', { ...draft.credentials, page_name })
+      if (['', 'fb', keyOf({ ...draft, displayName })].includes(displayName.trim()))
+        form.setValue('displayName', page_name)
     }
     if (instagram_account_id) {
-      form.set('credentials', { ...draft.credentials, instagram_account_id })
-      if (!displayName.trim()) form.set('displayName', username ? `@${username}` : name || 'Instagram')
+      form.setValue('credentials', { ...draft.credentials, instagram_account_id })
+      if (!displayName.trim()) form.setValue('displayName', username ? `@${username}` : name || 'Instagram')
     }
   }
 
@@ -59,7 +60,7 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
           channelType={channelType}
           values={credentials}
           contextValues={config}
-          onChange={(key, value) => form.set('credentials', { ...form.getValues().credentials, [key]: value })}
+          onChange={(key, value) => form.setValue('credentials', { ...form.getValues().credentials, [key]: value })}
           errors={errorsOf(form, 'credentials', fields)}
         />
       )}
@@ -75,12 +76,12 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
 
 function ApiChatConnection({ form }: DraftProps) {
   const { config, apiChat } = form.values
-  const problem = form.errorOf('apiChat')
+  const problem = form.getError('apiChat')
   return (
     <>
       <ApiChatCredentialsPanel
         staged={apiChat}
-        onChange={(changes) => form.set('apiChat', { ...form.getValues().apiChat, ...changes })}
+        onChange={(changes) => form.setValue('apiChat', { ...form.getValues().apiChat, ...changes })}
         onCopied={(value) => addCopied(form, value)}
         disabled={form.isSaving}
       />

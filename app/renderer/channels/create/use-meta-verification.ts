@@ -1,5 +1,5 @@
 import { isEqual } from '@/foundation/data/is-equal'
-import { useReading } from '@/foundation/data/use-reading'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { quoteError } from '@/foundation/errors/describe-error'
 import type { FieldValues } from '../fields/channel-field-schema'
 
@@ -38,19 +38,19 @@ export function verificationBodyOf(channelType: string, credentials: FieldValues
 
 /** Verifies the typed credentials with Meta. */
 export function useMetaVerification(channelType: string, credentials: FieldValues) {
-  const check = useReading({
-    read: ({ channelType, body }: { channelType: string; body: FieldValues }, { http }) =>
+  const check = useLazyQuery({
+    queryFn: ({ channelType, body }: { channelType: string; body: FieldValues }, { http }) =>
       http
         .post<VerificationResult>(`/v1/channels/instances/validate/${channelType}`, body)
         .catch((failure: unknown): VerificationResult => ({ success: false, error: quoteError(failure) })),
   })
   const request = { channelType, body: verificationBodyOf(channelType, credentials) }
-  const isCurrent = isEqual(check.asked?.for, request)
+  const isCurrent = isEqual(check.request?.for, request)
 
   return {
     result: isCurrent ? check.data : undefined,
-    isRunning: isCurrent && check.isRunning,
+    isRunning: isCurrent && check.isFetching,
     canVerify: isMetaPlatform(channelType) && REQUIRED_CREDENTIALS[channelType].every((key) => credentials[key]),
-    verify: () => check.start(request),
+    verify: () => check.fetch(request),
   }
 }

@@ -2,8 +2,8 @@ import { Save, Settings } from 'lucide-react'
 import { Suspense } from 'react'
 import { z } from 'zod'
 import { EditDialog } from '@/foundation/form/edit-dialog'
-import { BehindNotice, Form } from '@/foundation/form/form'
-import { refuseUnreadable } from '@/foundation/form/readable'
+import { EditedWhileSavingNotice, Form } from '@/foundation/form/form'
+import { rejectNaN } from '@/foundation/form/invalid-input'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -62,7 +62,7 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
   const groups = groupAdvancedConfigFields(channel_type)
   const allFields = groups.flatMap(([, fields]) => fields)
   const rules = z.custom<FieldValues>().superRefine((typed, issues) => {
-    refuseUnreadable(shownValues(allFields, typed, config ?? {}), issues)
+    rejectNaN(shownValues(allFields, typed, config ?? {}), issues)
     if (channel_type === 'api_chat' && !normalizePublicHttpsUrl(typed.webhook_url))
       issues.addIssue({
         code: 'custom',
@@ -71,8 +71,8 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
       })
   })
   const form = useForm(rules, readConfig(config, allFields))
-  const { values, change, isSaving } = form
-  const webhookError = form.errorOf('webhook_url')
+  const { values, setValues, isSaving } = form
+  const webhookError = form.getError('webhook_url')
 
   function configOf(stored: ChannelInstance['config'], fieldValues: FieldValues) {
     const written = writeConfig(stored, fieldValues)
@@ -83,9 +83,9 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
   return (
     <Form
       form={form}
-      takes="edits"
-      onSubmit={(_, over) =>
-        onUpdate(({ config: stored }) => ({ config: configOf(stored, over(readConfig(stored, allFields))) }))
+      whileSaving="editable"
+      onSubmit={(_, merge) =>
+        onUpdate(({ config: stored }) => ({ config: configOf(stored, merge(readConfig(stored, allFields))) }))
       }
       onSaved={onClose}
     >
@@ -100,7 +100,7 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
                 instanceId={id}
                 isSignedIn={instance.has_credentials}
                 value={(values.allow_from as string[] | undefined) ?? []}
-                onChange={(allow_from) => change({ allow_from })}
+                onChange={(allow_from) => setValues({ allow_from })}
               />
             ) : (
               <ChannelFieldList
@@ -109,7 +109,7 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
                 isEdit
                 values={values}
                 contextValues={config ?? {}}
-                onChange={(key, value) => change({ [key]: value })}
+                onChange={(key, value) => setValues({ [key]: value })}
                 errors={webhookError ? { webhook_url: webhookError } : undefined}
               />
             )}
@@ -117,11 +117,11 @@ function AdvancedConfig({ instance, onUpdate, onClose }: AdvancedConfigProps) {
         ))}
       </div>
       <DialogFooter>
-        <BehindNotice />
+        <EditedWhileSavingNotice />
         <Button type="button" variant="outline" disabled={isSaving} onClick={onClose}>
           {t('common:cancel')}
         </Button>
-        <Button type="submit" waits={isSaving}>
+        <Button type="submit" loading={isSaving}>
           <Save />
           {isSaving ? t('common:saving') : t('config.save')}
         </Button>

@@ -34,7 +34,7 @@ export function ChannelConversationsTab({ channelName }: { channelName: string }
           <p className="text-muted-foreground text-sm">{t('conversations.summary', { count: sessions.length })}</p>
           <VirtualTable
             items={sessions}
-            keyOf={({ key }) => key}
+            getItemKey={({ key }) => key}
             rowHeight={56}
             columns={[360, 180, 120, 100, 130]}
             className="max-h-[70dvh]"

@@ -87,7 +87,7 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
           )}
           <RecordAction icon={<Settings />} label={t('advanced')} onClick={on.onAdvanced} />
           {primary && (
-            <Button type="button" waits={primary.isRunning} onClick={primary.onClick} className="max-md:hidden">
+            <Button type="button" loading={primary.isRunning} onClick={primary.onClick} className="max-md:hidden">
               {primary.label}
             </Button>
           )}

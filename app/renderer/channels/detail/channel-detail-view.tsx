@@ -1,14 +1,14 @@
 import { Activity, type ReactNode, useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
-import { forgetUnsaved } from '@/foundation/leaving/holds'
+import { clearUnsaved } from '@/foundation/leaving/leave-guards'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
 import { DataState } from '@/foundation/ui/data-state'
 import { DetailSkeleton } from '@/foundation/ui/detail-skeleton'
-import { LastingTab } from '@/foundation/ui/lasting-tab'
+import { KeepMountedTab } from '@/foundation/ui/keep-mounted-tab'
 import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { canRestart, getRemediationAction, hasIssue, resolveChannelStatus } from '../channel-health'
@@ -76,7 +76,7 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const status = resolveChannelStatus(health.channels[id], instance)
   const remediation = getRemediationAction(status, REAUTH_CHANNEL_TYPES.has(channel_type), t)
   const reconnect = canRestart(status, instance.enabled)
-    ? () => void restart.run().then(followConnecting, () => {})
+    ? () => void restart.mutateAsync().then(followConnecting, () => {})
     : undefined
   const repairs = new Map([
     [
@@ -93,10 +93,10 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const primary =
     repair && remediation
       ? { label: remediation.label, onClick: repair }
-      : reconnect && { label: t('channels:actions.reconnect'), onClick: reconnect, isRunning: restart.isRunning }
+      : reconnect && { label: t('channels:actions.reconnect'), onClick: reconnect, isRunning: restart.isPending }
 
-  const save: UpdateChannel = async (changesOver) => {
-    await update.run(changesOver)
+  const save: UpdateChannel = async (buildChanges) => {
+    await update.mutateAsync(buildChanges)
     // New settings make the channel reconnect.
     followConnecting()
   }
@@ -147,9 +147,9 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
           ))}
         </TabsList>
         {tabs.map((one) => (
-          <LastingTab key={one} value={one}>
+          <KeepMountedTab key={one} value={one}>
             {contents[one]}
-          </LastingTab>
+          </KeepMountedTab>
         ))}
       </Tabs>
       <ChannelAdvancedConfigDialog
@@ -174,8 +174,8 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
         confirmValue={name}
         confirmLabel={t('channels:delete.confirmLabel')}
         onConfirm={async () => {
-          await remove.run()
-          forgetUnsaved()
+          await remove.mutateAsync()
+          clearUnsaved()
           navigate(listPath)
         }}
       />

@@ -1,6 +1,6 @@
 import { RefreshCw, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { toTime } from '@/foundation/format/dates'
+import { toTimestamp } from '@/foundation/format/dates'
 import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -124,4 +124,4 @@ function HealthTimeline({ status }: { status: ChannelRuntimeStatus }) {
   )
 }
 
-const timeOf = (date: string | undefined) => toTime(date) !== undefined && <LocalTime date={date} form="weeks" />
+const timeOf = (date: string | undefined) => toTimestamp(date) !== undefined && <LocalTime date={date} form="weeks" />

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { AgentField } from '@/agents/agent-field'
-import { ChoiceField, Field, SwitchField, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, SwitchField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { type Form, useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
@@ -40,7 +40,7 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
   const { channel_type, config } = instance
   const isApiChat = channel_type === 'api_chat'
   const edits = useForm(generalFormSchema, generalFormOf(instance))
-  const { values: form, change, isSaving } = edits
+  const { values: form, setValues, isSaving } = edits
   useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
   const [isRefused, setRefused] = useState(false)
   const fields = generalFieldsOf(channel_type)
@@ -49,7 +49,7 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
   function save() {
     setRefused(hasBadWebhook)
     if (hasBadWebhook) return
-    void edits.store((_, over) => onUpdate((stored) => toGeneralChanges(over(generalFormOf(stored)), stored)))
+    void edits.saveInPlace((_, merge) => onUpdate((stored) => toGeneralChanges(merge(generalFormOf(stored)), stored)))
   }
 
   return (
@@ -65,7 +65,7 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
             channelType={channel_type}
             isEdit
             values={form}
-            onChange={(key, value) => change({ [key]: value })}
+            onChange={(key, value) => setValues({ [key]: value })}
             errors={isRefused && hasBadWebhook ? { webhook_url: t('api-chat:errors.httpsWebhookRequired') } : undefined}
           />
         </SettingsSection>
@@ -87,9 +87,9 @@ function IdentitySection({ instance, edits }: SectionProps & Pick<ChannelGeneral
         <Field label={t('general.name')} hint={t('general.nameHint')}>
           {(control) => <Input {...control} readOnly value={instance.name} className="font-mono" />}
         </Field>
-        <ChoiceField
+        <SelectField
           {...edits.field('purpose')}
-          onChange={(purpose) => edits.change({ purpose })}
+          onChange={(purpose) => edits.setValues({ purpose })}
           disabled={instance.channel_type === 'api_chat'}
           label={t('general.purpose')}
           hint={t('general.purposeHint')}
@@ -171,8 +171,8 @@ function FigureField({
       min={min}
       max={max}
       value={value}
-      onChange={(next) => edits.change({ [name]: next })}
-      onBlur={() => edits.changed.includes(name) && edits.change({ [name]: within(name, value) })}
+      onChange={(next) => edits.setValues({ [name]: next })}
+      onBlur={() => edits.dirtyFields.includes(name) && edits.setValues({ [name]: within(name, value) })}
     />
   )
 }

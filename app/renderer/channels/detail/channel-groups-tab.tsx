@@ -26,14 +26,16 @@ export function ChannelGroupsTab({ instance, onUpdate }: ChannelGroupsTabProps) 
       <UnfinishedTextContext value={edits.unfinished}>
         <GroupOverridesEditor
           groups={edits.values.groups}
-          onChange={(groups) => edits.change({ groups })}
+          onChange={(groups) => edits.setValues({ groups })}
           knownGroups={known.data}
         />
       </UnfinishedTextContext>
       <StickySaveBar
         label={t('groups.save')}
         saving={edits.isSaving}
-        onSave={() => edits.store((_, over) => onUpdate((stored) => changesOf(stored, over(overridesOf(stored)))))}
+        onSave={() =>
+          edits.saveInPlace((_, merge) => onUpdate((stored) => changesOf(stored, merge(overridesOf(stored)))))
+        }
       />
     </div>
   )

@@ -1,6 +1,6 @@
 import { ChevronRight, Plus, Trash2, Users } from 'lucide-react'
 import { Activity, useState } from 'react'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { Field, TextField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -153,7 +153,7 @@ function Managers({ instanceId, groupId }: { instanceId: string; groupId: string
                 <TableActions>
                   <IconButton
                     label={`${t('common:remove')}: ${display_name || user_id}`}
-                    onClick={() => remove.start({ groupId, userId: user_id })}
+                    onClick={() => remove.mutate({ groupId, userId: user_id })}
                   >
                     <Trash2 />
                   </IconButton>
@@ -186,8 +186,8 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
 
   async function send() {
     setRefusal('')
-    await add.run(manager).catch((failure: unknown) => {
-      setRefusal(getChangeFailure(failure))
+    await add.mutateAsync(manager).catch((failure: unknown) => {
+      setRefusal(getMutationErrorMessage(failure))
       throw failure
     })
     return manager.groupId
@@ -195,12 +195,18 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
 
   function startNext(sentTo: string) {
     // A user that was typed while the previous one was being saved is the next to add.
-    form.rebase(NOBODY)
+    form.startNextEntry(NOBODY)
     onAdded?.(sentTo)
   }
 
   return (
-    <Form form={form} takes="entries" onSubmit={send} onSaved={startNext} className="flex flex-wrap items-end gap-3">
+    <Form
+      form={form}
+      whileSaving="next-entry"
+      onSubmit={send}
+      onSaved={startNext}
+      className="flex flex-wrap items-end gap-3"
+    >
       {groupId === undefined && (
         <TextField
           {...form.field('groupId')}
@@ -226,7 +232,7 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
         type="submit"
         variant={groupId === undefined ? 'default' : 'outline'}
         disabled={!manager.groupId || !manager.userId}
-        waits={form.isSaving}
+        loading={form.isSaving}
       >
         <Plus />
         {t(groupId === undefined ? 'managers.addManager' : 'managers.add')}

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { refuseUnreadable } from '@/foundation/form/readable'
+import { rejectNaN } from '@/foundation/form/invalid-input'
 import type { ChannelInstance, ChannelPurpose } from '../channel-instance'
 import { normalizePublicHttpsUrl } from '../endpoints/public-https-url'
 import { withZaloBotWebhook } from '../endpoints/zalo-bot-webhook'
@@ -60,7 +60,7 @@ export function generalFormOf(instance: ChannelInstance): GeneralForm {
 
 /** The numbers are only shown and sent for customer channels, so only there can they be invalid. */
 export const generalFormSchema = z.custom<GeneralForm>().superRefine((form, issues) => {
-  if (form.purpose === 'customer') refuseUnreadable(form, issues)
+  if (form.purpose === 'customer') rejectNaN(form, issues)
 })
 
 /** The changes to save. Settings that this form doesn't show keep their stored values. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { useChannelSessions } from './use-channel-detail'
 
 test.each([
@@ -13,7 +13,7 @@ test.each([
     sessions: Array.from({ length: Math.min(limit, count - offset) }, (_, index) => ({ key: String(offset + index) })),
     total,
   }))
-  const shown = runDataHook(() => useChannelSessions('club'), { ws: { call } })
+  const shown = renderDataHook(() => useChannelSessions('club'), { ws: { call } })
   await vi.waitFor(() => expect(shown.now?.data).toHaveLength(count))
   expect(call.mock.calls.map(([, params]) => params)).toEqual(
     offsets.map((offset) => ({ channel: 'club', limit: 200, offset })),

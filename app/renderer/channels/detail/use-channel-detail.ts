@@ -4,8 +4,8 @@ import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useWs } from '@/foundation/connection/use-ws'
-import { loadAll } from '@/foundation/data/load-all'
-import { useChange } from '@/foundation/data/use-change'
+import { fetchAllPages } from '@/foundation/data/fetch-all-pages'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
 import { channelKeys, toChannel } from '../use-channel-instances'
@@ -22,23 +22,23 @@ export function useChannelDetail(id: string) {
   return {
     query: useQuery({ queryKey: channelKeys.detail(id), queryFn: () => loadChannel(http, id), staleTime: 60_000 }),
     update: useUpdateChannel(id),
-    restart: useChange({
-      send: () => http.post(`${addressOf(id)}/restart`, {}),
+    restart: useAppMutation({
+      mutationFn: () => http.post(`${addressOf(id)}/restart`, {}),
       writes,
-      stale,
-      done: t('toast.restartRequested'),
-      failed: t('toast.failedRestart'),
+      invalidates: stale,
+      successToast: t('toast.restartRequested'),
+      errorToast: t('toast.failedRestart'),
     }),
     /** The lists are refetched when they are shown next. The channel itself is gone, so refetching it would fail. */
-    remove: useChange({
-      send: async () => {
+    remove: useAppMutation({
+      mutationFn: async () => {
         await http.delete(addressOf(id))
         await queryClient.invalidateQueries({ queryKey: channelKeys.all, refetchType: 'none' })
       },
       writes,
-      staleWhenLost: [channelKeys.all],
-      done: t('toast.deleted'),
-      failed: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
+      invalidatesWhenLost: [channelKeys.all],
+      successToast: t('toast.deleted'),
+      errorToast: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
     }),
   }
 }
@@ -53,20 +53,20 @@ async function loadChannel(http: HttpClient, id: string): Promise<ChannelInstanc
  */
 export function useUpdateChannel(id: string) {
   const { t } = useTexts('channels')
-  return useChange({
-    send: async (changesOver: ChannelChanges, { http }) =>
-      http.put(addressOf(id), changesOver(await loadChannel(http, id))),
+  return useAppMutation({
+    mutationFn: async (buildChanges: ChannelChanges, { http }) =>
+      http.put(addressOf(id), buildChanges(await loadChannel(http, id))),
     writes: ['channel', id],
-    stale: [channelKeys.all],
-    done: t('toast.updated'),
-    failed: t('toast.failedUpdate'),
+    invalidates: [channelKeys.all],
+    successToast: t('toast.updated'),
+    errorToast: t('toast.failedUpdate'),
   })
 }
 
 type ChannelChanges = (stored: ChannelInstance) => Partial<ChannelInstance>
 
 /** Saves changes that are based on the stored channel. Rejects on failure, after showing the error. */
-export type UpdateChannel = (changesOver: ChannelChanges) => Promise<void>
+export type UpdateChannel = (buildChanges: ChannelChanges) => Promise<void>
 
 /** A conversation of the channel, as the session list contains it. */
 export interface ChannelSession {
@@ -86,13 +86,13 @@ export function useChannelSessions(name: string) {
   return useQuery({
     queryKey: [...queryKeys.sessions.all, 'of-channel', name],
     queryFn: () =>
-      loadAll(
+      fetchAllPages(
         async (request) => {
-          const answer = await ws.call<{ sessions?: ChannelSession[] | null; total?: number }>('sessions.list', {
+          const response = await ws.call<{ sessions?: ChannelSession[] | null; total?: number }>('sessions.list', {
             channel: name,
             ...request,
           })
-          return { items: answer.sessions ?? [], total: answer.total }
+          return { items: response.sessions ?? [], total: response.total }
         },
         ({ key }) => key,
       ),
@@ -128,20 +128,20 @@ export function useManagerChanges(id: string) {
   const { t } = useTexts('channel-detail')
   const stale = [managersKey(id)]
   return {
-    add: useChange({
-      send: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
+    add: useAppMutation({
+      mutationFn: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
         http.post(`${addressOf(id)}/writers`, { group_id: groupId, user_id: userId, display_name: '', username: '' }),
-      stale,
-      done: t('managers.added'),
+      invalidates: stale,
+      successToast: t('managers.added'),
       // The form shows the error below its fields.
-      failed: false,
+      errorToast: false,
     }),
-    remove: useChange({
-      send: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
+    remove: useAppMutation({
+      mutationFn: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
         http.delete(`${addressOf(id)}/writers/${pathSegment(userId)}?group_id=${encodeURIComponent(groupId)}`),
-      stale,
-      done: t('managers.removed'),
-      failed: t('managers.removeFailed'),
+      invalidates: stale,
+      successToast: t('managers.removed'),
+      errorToast: t('managers.removeFailed'),
     }),
   }
 }

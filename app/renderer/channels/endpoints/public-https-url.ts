@@ -1,4 +1,4 @@
-import { parseAddress } from '@/foundation/format/web-address'
+import { parseUrl } from '@/foundation/format/parse-url'
 
 /**
  * Returns the normalized URL if the platform can call it from outside: https on port 443, a public host, no credentials
@@ -7,7 +7,7 @@ import { parseAddress } from '@/foundation/format/web-address'
 export function normalizePublicHttpsUrl(value: unknown): string | undefined {
   const text = typeof value === 'string' ? value.trim() : ''
   // The text is checked, too, because parsing drops an empty fragment or user name.
-  const address = parseAddress(text)
+  const address = parseUrl(text)
   if (!address || text.includes('#') || /^https:\/\/[^/?#]*@/i.test(text)) return undefined
   const { protocol, hostname, username, password, port, href } = address
   const isPlain = protocol === 'https:' && !username && !password && !port

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { parseAddress } from '@/foundation/format/web-address'
+import { parseUrl } from '@/foundation/format/parse-url'
 
 /**
  * The URLs at which platforms and partners reach the backend. If its public URL isn't configured, they are based on the
@@ -27,5 +27,5 @@ export function useSystemConfig(name: 'PUBLIC_URL' | 'TAVELMIR_FACEBOOK_VERIFY_T
 
 /** Resolves the path at the root of the base's host. If the base isn't a valid URL, the path is appended to it. */
 function resolveEndpoint(base: string, path: string): string {
-  return parseAddress(path, base)?.href ?? `${base.replace(/\/+$/, '')}${path}`
+  return parseUrl(path, base)?.href ?? `${base.replace(/\/+$/, '')}${path}`
 }

@@ -1,6 +1,6 @@
 import { Pencil } from 'lucide-react'
 import { useRef } from 'react'
-import { ChoiceField, Field, SwitchField, TextAreaField } from '@/foundation/form/fields'
+import { Field, SelectField, SwitchField, TextAreaField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
@@ -69,7 +69,7 @@ export function ChannelFieldInput({ field, value, onChange, channelType, isEdit,
       return <SwitchField {...frame} value={!!(value ?? field.defaultValue)} onChange={onChange} />
     case 'select':
       return (
-        <ChoiceField
+        <SelectField
           {...frame}
           disabled={false}
           value={textFrom(value ?? field.defaultValue)}
@@ -79,7 +79,7 @@ export function ChannelFieldInput({ field, value, onChange, channelType, isEdit,
       )
     case 'tristate':
       return (
-        <ChoiceField
+        <SelectField
           {...frame}
           value={textFrom(value) || 'inherit'}
           onChange={(next) => onChange(VALUES_OF_CHOICES.has(next) ? VALUES_OF_CHOICES.get(next) : next)}

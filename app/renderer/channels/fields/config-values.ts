@@ -1,4 +1,4 @@
-import { isGroup, memberOf } from '@/foundation/data/is-equal'
+import { getOwn, isPlainObject } from '@/foundation/data/is-equal'
 import type { ChannelFieldSchema, FieldValues } from './channel-field-schema'
 
 type Config = Record<string, unknown>
@@ -12,7 +12,7 @@ export function defaultsOf(fields: readonly ChannelFieldSchema[]): FieldValues {
 
 /** The stored values of these fields. A key with dots refers to a nested value. */
 export function readConfig(config: Config | null | undefined, fields: readonly ChannelFieldSchema[]): FieldValues {
-  const read = (group: unknown, name: string) => (isGroup(group) ? memberOf(group, name) : undefined)
+  const read = (group: unknown, name: string) => (isPlainObject(group) ? getOwn(group, name) : undefined)
   const values = fields.map(({ key }) => [key, key.split('.').reduce<unknown>(read, config)])
   return Object.fromEntries(values.filter(([, value]) => value !== undefined && value !== null))
 }
@@ -38,7 +38,7 @@ export function withoutEmpty(values: FieldValues): FieldValues {
 
 function writeMember(group: Config, [name = '', ...rest]: string[], value: unknown): Config {
   const { [name]: before, ...others } = group
-  const next = rest.length ? writeMember(isGroup(before) ? before : {}, rest, value) : value
+  const next = rest.length ? writeMember(isPlainObject(before) ? before : {}, rest, value) : value
   const isGone = isEmpty(next) || (rest.length > 0 && Object.keys(next as Config).length === 0)
   if (!isGone) return { ...group, [name]: next }
   return others

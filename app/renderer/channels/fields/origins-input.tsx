@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
-import { pastedEntries } from '@/foundation/format/pasted-list'
-import { parseAddress } from '@/foundation/format/web-address'
+import { splitPastedList } from '@/foundation/format/clean-pasted-list'
+import { parseUrl } from '@/foundation/format/parse-url'
 import { Textarea } from '@/foundation/ui/textarea'
 
 interface OriginsInputProps extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
@@ -25,7 +25,7 @@ export function OriginsInput({ value, onChange, ...control }: OriginsInputProps)
       value={typed ?? origins.join('\n')}
       onChange={({ target }) => {
         setTyped(target.value)
-        onChange([...new Set(pastedEntries(target.value).map(originOf))])
+        onChange([...new Set(splitPastedList(target.value).map(originOf))])
       }}
       onBlur={() => setTyped(undefined)}
     />
@@ -38,7 +38,7 @@ export function OriginsInput({ value, onChange, ...control }: OriginsInputProps)
  */
 function originOf(site: string): string {
   if (!ONE_SITE.test(site)) return site
-  return parseAddress(site.includes('://') ? site : `https://${site}`)?.origin ?? site
+  return parseUrl(site.includes('://') ? site : `https://${site}`)?.origin ?? site
 }
 
 /**

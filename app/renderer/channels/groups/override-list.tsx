@@ -1,12 +1,12 @@
 import { ChevronRight, Plus, Trash2 } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
-import { useFieldVisit } from '@/foundation/hooks/use-field-visit'
+import { useFieldFocus } from '@/foundation/hooks/use-field-focus'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { ChannelFieldList } from '../fields/channel-field-list'
 import type { FieldValues } from '../fields/channel-field-schema'
 import { GROUP_OVERRIDE_FIELDS } from '../fields/channel-fields'
@@ -45,7 +45,7 @@ export function OverrideList(props: OverrideListProps) {
   }
 
   // Leaving the field adds the id, so that it isn't lost when the user clicks "Save" next.
-  const visit = useFieldVisit(
+  const visit = useFieldFocus(
     () => {},
     (isHidden) => {
       setTyped(cleanId(typed))
@@ -115,7 +115,7 @@ function OverrideEntry({ label, override, onChange, onRemove, children }: Overri
   // A new entry is expanded, so that the user can set it up.
   const [isNew] = useState(Object.keys(override).length === 0)
   return (
-    <div ref={handFocusOn} className="relative rounded-md border border-border bg-surface">
+    <div ref={passFocusToNextRow} className="relative rounded-md border border-border bg-surface">
       <details open={isNew} className="group/override">
         <summary className="flex min-h-control select-none list-none items-center gap-1.5 rounded-md py-1 pr-12 pl-2 font-medium text-sm hover:bg-muted [&::-webkit-details-marker]:hidden">
           <ChevronRight

@@ -78,22 +78,22 @@ function ToolkitRow({ connection, watch }: ToolkitRowProps) {
             variant="outline"
             size="sm"
             className="mr-1"
-            disabled={refresh.isRunning || disconnect.isRunning}
-            onClick={() => connect.run().then(() => void watch.follow(toolkit), watch.stop)}
+            disabled={refresh.isFetching || disconnect.isPending}
+            onClick={() => connect.mutateAsync().then(() => void watch.follow(toolkit), watch.stop)}
           >
             {t(state === 'connected' ? 'reconnect' : 'connect')}
           </Button>
           <IconButton
             label={t('refresh')}
-            disabled={connect.isRunning || disconnect.isRunning}
-            onClick={() => refresh.start()}
+            disabled={connect.isPending || disconnect.isPending}
+            onClick={() => refresh.fetch()}
           >
             <RotateCw />
           </IconButton>
           <IconButton
             label={t('disconnect')}
-            disabled={connect.isRunning || refresh.isRunning}
-            onClick={() => disconnect.start()}
+            disabled={connect.isPending || refresh.isFetching}
+            onClick={() => disconnect.mutate()}
           >
             <Unplug />
           </IconButton>

@@ -1,9 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { apiAddress, openExternalUrl } from '@/foundation/connection/addresses'
 import { pathSegment } from '@/foundation/connection/path-segment'
+import { apiUrl, openExternalUrl } from '@/foundation/connection/urls'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AppToolkitConnection } from './app-toolkit'
@@ -41,33 +41,33 @@ export function useToolkitChanges(connection: AppToolkitConnection) {
   const stale = [CONNECTIONS]
   return {
     /** Opens the app's sign-in page in a popup. */
-    connect: useChange({
-      send: async (_, { http }) => {
-        const answer = await http.post<{ auth_url?: string; redirect_url?: string }>(
+    connect: useAppMutation({
+      mutationFn: async (_, { http }) => {
+        const response = await http.post<{ auth_url?: string; redirect_url?: string }>(
           `${ADDRESS}/connections/${pathSegment(toolkit)}/connect`,
-          { callback_url: apiAddress(`${ADDRESS}/callback`).href },
+          { callback_url: apiUrl(`${ADDRESS}/callback`).href },
         )
-        const address = answer?.auth_url || answer?.redirect_url
+        const address = response?.auth_url || response?.redirect_url
         if (!address || !(await openExternalUrl(address, 'width=960,height=760')))
           throw new Error('There is no sign-in page to open')
       },
-      stale,
-      done: [t('signIn.opened'), t('signIn.openedDesc')],
-      failed: () => [t('signIn.startFailed'), t('signIn.startFailedDesc')],
+      invalidates: stale,
+      successToast: [t('signIn.opened'), t('signIn.openedDesc')],
+      errorToast: () => [t('signIn.startFailed'), t('signIn.startFailedDesc')],
     }),
-    refresh: useReading({
-      read: async () => {
+    refresh: useLazyQuery({
+      queryFn: async () => {
         await checkStatus(toolkit)
         await cache.invalidateQueries({ queryKey: CONNECTIONS })
         toast.success(t('refreshed'), name)
       },
-      failed: () => [`${t('refreshFailed')}: ${name}`, t('refreshFailedDesc')],
+      errorToast: () => [`${t('refreshFailed')}: ${name}`, t('refreshFailedDesc')],
     }),
-    disconnect: useChange({
-      send: (_, { http }) => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
-      stale,
-      done: t('disconnected'),
-      failed: () => [`${t('disconnectFailed')}: ${name}`, t('disconnectFailedDesc')],
+    disconnect: useAppMutation({
+      mutationFn: (_, { http }) => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
+      invalidates: stale,
+      successToast: t('disconnected'),
+      errorToast: () => [`${t('disconnectFailed')}: ${name}`, t('disconnectFailedDesc')],
     }),
   }
 }

@@ -28,10 +28,10 @@ export function useSignInWatch() {
       await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL))
       if (watch.signal.aborted) return
       try {
-        const answer = await checkStatus(toolkit)
+        const response = await checkStatus(toolkit)
         if (watch.signal.aborted) return
         await refetch()
-        if (isConnected(answer)) return toast.success(t('signIn.completed'))
+        if (isConnected(response)) return toast.success(t('signIn.completed'))
       } catch {
         return watch.signal.aborted || toast.error(t('signIn.checkFailed'), t('signIn.checkFailedDesc'))
       }

@@ -2,7 +2,7 @@ import { Plus, Radio } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { channelPath, customerConnectionPath } from '@/foundation/routes'
-import { lazyWindow } from '@/foundation/screens/lazy-window'
+import { lazyDialog } from '@/foundation/screens/lazy-dialog'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -27,7 +27,7 @@ import { useChannels, useFollowConnecting } from '../use-channels'
 import { ChannelMetrics } from './channel-metrics'
 import { byUrgency, countTypes, type ListedChannel } from './channel-overview'
 
-const CreateDialog = lazyWindow(() => import('../create/channel-instance-form-dialog'), 'ChannelInstanceFormDialog')
+const CreateDialog = lazyDialog(() => import('../create/channel-instance-form-dialog'), 'ChannelInstanceFormDialog')
 
 const ALL = 'all'
 
@@ -61,7 +61,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
 
   // A toast shows the error.
-  const restart = (id: string) => restartInstance.run(id).then(followConnecting, () => {})
+  const restart = (id: string) => restartInstance.mutateAsync(id).then(followConnecting, () => {})
 
   function showCreated({ id, channel_type }: ChannelInstance) {
     if (channel_type === 'facebook') navigate(`${pathOf(id)}?tab=credentials`)
@@ -143,7 +143,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
                   instance={instance}
                   status={status}
                   path={pathOf(instance.id)}
-                  onAssign={assignAgent.start}
+                  onAssign={assignAgent.mutate}
                   onSignIn={signingIn.open}
                   onRestart={restart}
                   onDelete={deleting.open}
@@ -183,7 +183,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
         description={t('delete.description', { name: nameOf(deleting.subject) })}
         confirmValue={nameOf(deleting.subject)}
         confirmLabel={t('delete.confirmLabel')}
-        onConfirm={() => deleting.subject && deleteInstance.run(deleting.subject.id)}
+        onConfirm={() => deleting.subject && deleteInstance.mutateAsync(deleting.subject.id)}
       />
       {signingIn.subject && SignInDialog && (
         <SignInDialog
@@ -200,7 +200,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
 
 interface ListedRowProps extends ListedChannel {
   path: string
-  onAssign: ReturnType<typeof useChannelInstances>['assignAgent']['start']
+  onAssign: ReturnType<typeof useChannelInstances>['assignAgent']['mutate']
   onSignIn: (instance: ChannelInstance) => void
   onRestart: (id: string) => Promise<void>
   onDelete: (instance: ChannelInstance) => void

@@ -1,7 +1,7 @@
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { z } from 'zod'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -36,8 +36,8 @@ function AddAccount({ onClose }: { onClose: () => void }) {
   async function create({ name }: { name: string }) {
     setRefusal('')
     const account = { name, display_name: name, channel_type: 'zalo_personal', agent_id: '', enabled: true }
-    await createInstance.run(account).catch((failure) => {
-      setRefusal(getChangeFailure(failure))
+    await createInstance.mutateAsync(account).catch((failure) => {
+      setRefusal(getMutationErrorMessage(failure))
       throw failure
     })
   }

@@ -1,4 +1,4 @@
-import { isGroup } from '@/foundation/data/is-equal'
+import { isPlainObject } from '@/foundation/data/is-equal'
 
 /** A friend request, received or sent. */
 export interface ZaloFriendRequest {
@@ -19,12 +19,12 @@ type Fields = Record<string, unknown>
 const REQUEST = 2
 
 /** Throws if the response has another shape. */
-export function normalizeIncomingFriendRequests(answer: unknown): ZaloFriendRequest[] {
-  if (isNothing(answer)) return []
-  if (!Array.isArray(answer)) throw new TypeError('Received friend requests are no list')
+export function normalizeIncomingFriendRequests(response: unknown): ZaloFriendRequest[] {
+  if (isNothing(response)) return []
+  if (!Array.isArray(response)) throw new TypeError('Received friend requests are no list')
   return tidy(
-    answer
-      .filter((entry) => isGroup(entry) && entry.recommType === REQUEST)
+    response
+      .filter((entry) => isPlainObject(entry) && entry.recommType === REQUEST)
       .map((entry) => ({
         ...personOf(entry, textOf(entry.userId)),
         message: messageOf(entry.recommInfo),
@@ -34,13 +34,13 @@ export function normalizeIncomingFriendRequests(answer: unknown): ZaloFriendRequ
 }
 
 /** Throws if the response has another shape. */
-export function normalizeSentFriendRequests(answer: unknown): ZaloFriendRequest[] {
-  if (isNothing(answer)) return []
-  if (!isGroup(answer)) throw new TypeError('Sent friend requests are no record')
+export function normalizeSentFriendRequests(response: unknown): ZaloFriendRequest[] {
+  if (isNothing(response)) return []
+  if (!isPlainObject(response)) throw new TypeError('Sent friend requests are no record')
   return tidy(
-    Object.entries(answer).flatMap(([key, entry]) => {
-      if (!isGroup(entry)) return []
-      const details = isGroup(entry.fReqInfo) ? entry.fReqInfo : {}
+    Object.entries(response).flatMap(([key, entry]) => {
+      if (!isPlainObject(entry)) return []
+      const details = isPlainObject(entry.fReqInfo) ? entry.fReqInfo : {}
       const person = personOf(entry, textOf(entry.userId) || key.trim())
       return { ...person, message: textOf(details.message) || undefined, time: toEpochMillis(details.time) }
     }),
@@ -67,7 +67,7 @@ function personOf(entry: Fields, userId: string) {
 
 /** The message is sent in an object, in JSON, or as it is. */
 function messageOf(info: unknown): string | undefined {
-  if (isGroup(info)) return textOf(info.message) || undefined
+  if (isPlainObject(info)) return textOf(info.message) || undefined
   const text = textOf(info)
   if (text.startsWith('[')) return undefined
   if (!text.startsWith('{')) return text || undefined
@@ -91,11 +91,11 @@ export interface ZaloFoundUser {
   avatar?: string
 }
 
-export function normalizeFoundUser(answer: unknown): ZaloFoundUser | undefined {
-  if (!isGroup(answer)) return undefined
-  const name = textOf(answer.display_name)
-  return typeof answer.uid === 'string' && answer.uid && name
-    ? { uid: answer.uid, name, avatar: avatarOf(answer.avatar) }
+export function normalizeFoundUser(response: unknown): ZaloFoundUser | undefined {
+  if (!isPlainObject(response)) return undefined
+  const name = textOf(response.display_name)
+  return typeof response.uid === 'string' && response.uid && name
+    ? { uid: response.uid, name, avatar: avatarOf(response.avatar) }
     : undefined
 }
 
@@ -104,8 +104,8 @@ function avatarOf(address: unknown): string | undefined {
   return /^https:\/\//i.test(text) ? text : undefined
 }
 
-function isNothing(answer: unknown): boolean {
-  return answer === null || answer === undefined || answer === ''
+function isNothing(response: unknown): boolean {
+  return response === null || response === undefined || response === ''
 }
 
 function textOf(value: unknown): string {

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useWs } from '@/foundation/connection/use-ws'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
   normalizeFoundUser,
@@ -39,31 +39,31 @@ export function useFriends(instanceId: string) {
   const failed = () => t('social.error')
   return {
     /** Returns null if the number is unknown or hidden. */
-    find: useReading({
-      read: async (phone: string, { ws }) =>
+    find: useLazyQuery({
+      queryFn: async (phone: string, { ws }) =>
         normalizeFoundUser(await ws.call('zalo.personal.findUser', { instance_id: instanceId, phone })) ?? null,
-      failed,
+      errorToast: failed,
     }),
-    invite: useChange({
-      key: ['invite-friend', instanceId],
-      send: ({ userId, message }: { userId: string; message: string }, { ws }) =>
+    invite: useAppMutation({
+      mutationKey: ['invite-friend', instanceId],
+      mutationFn: ({ userId, message }: { userId: string; message: string }, { ws }) =>
         ws.call('zalo.personal.sendFriendRequest', { instance_id: instanceId, user_id: userId, message }),
-      stale: [requestsKey(instanceId, 'outgoing')],
-      done: t('social.sent'),
-      failed,
+      invalidates: [requestsKey(instanceId, 'outgoing')],
+      successToast: t('social.sent'),
+      errorToast: failed,
     }),
-    accept: useChange({
-      key: ['accept-friend', instanceId],
-      send: async (userId: string, { ws }) => {
+    accept: useAppMutation({
+      mutationKey: ['accept-friend', instanceId],
+      mutationFn: async (userId: string, { ws }) => {
         await ws.call('zalo.personal.acceptFriendRequest', { instance_id: instanceId, user_id: userId })
         // Removes the accepted request, even if refetching the list fails.
         queryClient.setQueryData<ZaloFriendRequest[]>(requestsKey(instanceId, 'incoming'), (requests) =>
           requests?.filter((request) => request.userId !== userId),
         )
       },
-      stale: [requestsKey(instanceId, 'incoming')],
-      done: t('social.accepted'),
-      failed,
+      invalidates: [requestsKey(instanceId, 'incoming')],
+      successToast: t('social.accepted'),
+      errorToast: failed,
     }),
   }
 }

@@ -5,8 +5,8 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { canRestart, getChannelStatusPresentation, needsReauth, resolveChannelStatus } from '../channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from '../channel-instance'
 import { useChannelChanges } from '../use-channel-instances'
@@ -40,7 +40,7 @@ export function ZaloAccountCard({ account, reported, canManage, onStart }: ZaloA
   return (
     <DescribedBy id={titleId}>
       <section
-        ref={handFocusOn}
+        ref={passFocusToNextRow}
         className={cn(
           'flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4',
           look.attention && look.surfaceClass,
@@ -83,7 +83,7 @@ export function ZaloAccountCard({ account, reported, canManage, onStart }: ZaloA
             {t(hadSession ? 'accounts.relogin' : 'accounts.login')}
           </Button>
           {canReconnect && (
-            <Button type="button" onClick={() => restartInstance.run(id).then(followConnecting, () => {})}>
+            <Button type="button" onClick={() => restartInstance.mutateAsync(id).then(followConnecting, () => {})}>
               <RefreshCw />
               {t('channels:actions.reconnect')}
             </Button>

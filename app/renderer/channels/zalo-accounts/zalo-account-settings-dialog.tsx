@@ -1,7 +1,7 @@
 import { useId } from 'react'
 import { useAgentChoices } from '@/agents/use-agent-choices'
 import { EditDialog } from '@/foundation/form/edit-dialog'
-import { ChoiceField, SwitchField, TextField } from '@/foundation/form/fields'
+import { SelectField, SwitchField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -43,11 +43,13 @@ function Settings({ account, onClose }: { account: ChannelInstance; onClose: () 
   return (
     <Form
       form={form}
-      takes="edits"
-      onSubmit={(_, over) => update.run((stored) => toAccountChanges(over(accountSettingsOf(stored)), stored))}
+      whileSaving="editable"
+      onSubmit={(_, merge) =>
+        update.mutateAsync((stored) => toAccountChanges(merge(accountSettingsOf(stored)), stored))
+      }
       onSaved={onClose}
     >
-      <ChoiceField
+      <SelectField
         {...form.field('agentId')}
         label={t('accounts.assistant')}
         hint={t('accounts.careHint')}
@@ -74,8 +76,8 @@ function Settings({ account, onClose }: { account: ChannelInstance; onClose: () 
           id={checkbox}
           checked={clearsProxy}
           onCheckedChange={(ticked) => {
-            form.set('clearsProxy', ticked)
-            form.set('proxy', '')
+            form.setValue('clearsProxy', ticked)
+            form.setValue('proxy', '')
           }}
         />
         {t('accounts.clearProxy')}

@@ -105,7 +105,7 @@ export function ZaloAccountsPage() {
           description={t('channels:delete.description', { name })}
           confirmValue={name}
           confirmLabel={t('channels:delete.confirmLabel')}
-          onConfirm={() => deleteInstance.run(account.id)}
+          onConfirm={() => deleteInstance.mutateAsync(account.id)}
         />
       )}
     </div>

@@ -27,7 +27,7 @@ function ZaloContactsList({ account }: { account: ChannelInstance }) {
   const query = useZaloContacts(account.id, account.has_credentials)
   if (!account.has_credentials) return <p className="text-muted-foreground text-sm">{t('contacts.completeQrLogin')}</p>
   return (
-    <DataState query={query} skeleton={<TableSkeleton rows={6} />} failed={() => t('contacts.loadError')}>
+    <DataState query={query} skeleton={<TableSkeleton rows={6} />} errorTitle={() => t('contacts.loadError')}>
       {(contacts) => (
         <ZaloContactTabs contacts={contacts}>
           {(contact) => (

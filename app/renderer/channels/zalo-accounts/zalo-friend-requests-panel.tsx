@@ -70,7 +70,7 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={2} />}
-        failed={() => t(isIncoming ? 'requests.loadIncomingError' : 'requests.loadOutgoingError')}
+        errorTitle={() => t(isIncoming ? 'requests.loadIncomingError' : 'requests.loadOutgoingError')}
         isEmpty={(requests) => requests.length === 0}
         empty={
           <p className="text-muted-foreground text-sm">
@@ -110,7 +110,7 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
       <ConfirmDialog
         {...question.dialog}
         title={t('requests.confirmAccept', { name: nameOf(question.subject) })}
-        onConfirm={() => question.subject && accept.run(question.subject.userId)}
+        onConfirm={() => question.subject && accept.mutateAsync(question.subject.userId)}
       />
     </div>
   )

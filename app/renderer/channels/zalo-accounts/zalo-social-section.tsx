@@ -65,7 +65,7 @@ function FindPerson({ instanceId, disabled, typed, onType }: FindPersonProps) {
 
   function search(event: SyntheticEvent) {
     event.preventDefault()
-    void find.start(phone.trim())
+    void find.fetch(phone.trim())
   }
 
   return (
@@ -77,14 +77,14 @@ function FindPerson({ instanceId, disabled, typed, onType }: FindPersonProps) {
           maxLength={64}
           label={t('social.phone')}
           value={phone}
-          disabled={disabled || find.isRunning}
+          disabled={disabled || find.isFetching}
           onChange={(next) => {
             onType({ phone: next })
-            find.clear()
+            find.reset()
           }}
           className="min-w-0 flex-1"
         />
-        <Button type="submit" variant="outline" disabled={disabled || !phone.trim()} waits={find.isRunning}>
+        <Button type="submit" variant="outline" disabled={disabled || !phone.trim()} loading={find.isFetching}>
           <UserSearch />
           {t('social.find')}
         </Button>
@@ -139,7 +139,9 @@ function FoundPerson({ instanceId, person, message, onMessage }: FoundPersonProp
         {...question.dialog}
         title={t(isSending ? 'social.confirmSend' : 'social.confirmAccept', { name: person.name })}
         onConfirm={() =>
-          isSending ? invite.run({ userId: person.uid, message: message.trim() }) : accept.run(person.uid)
+          isSending
+            ? invite.mutateAsync({ userId: person.uid, message: message.trim() })
+            : accept.mutateAsync(person.uid)
         }
       />
     </div>

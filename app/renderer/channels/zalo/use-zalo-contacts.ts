@@ -14,7 +14,7 @@ export interface ZaloContacts {
   groups: ZaloContact[]
 }
 
-interface ContactsAnswer {
+interface ContactsResponse {
   friends?: { userId: string; displayName?: string | null }[] | null
   groups?: { groupId: string; name?: string | null; totalMember?: number | null }[] | null
 }
@@ -25,10 +25,10 @@ export function useZaloContacts(instanceId: string, isSignedIn: boolean) {
   return useQuery({
     queryKey: ['zalo-contacts', instanceId],
     queryFn: async (): Promise<ZaloContacts> => {
-      const answer = await ws.call<ContactsAnswer | null>('zalo.personal.contacts', { instance_id: instanceId })
+      const response = await ws.call<ContactsResponse | null>('zalo.personal.contacts', { instance_id: instanceId })
       return {
-        friends: (answer?.friends ?? []).map(({ userId, displayName }) => ({ id: userId, name: displayName ?? '' })),
-        groups: (answer?.groups ?? []).map((group) => ({
+        friends: (response?.friends ?? []).map(({ userId, displayName }) => ({ id: userId, name: displayName ?? '' })),
+        groups: (response?.groups ?? []).map((group) => ({
           id: group.groupId,
           name: group.name ?? '',
           members: group.totalMember ?? undefined,

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { useZaloPersonalQrLogin } from './use-zalo-personal-qr-login'
 
@@ -10,7 +10,7 @@ beforeEach(() => useAuthStore.setState({ connected: true }))
 /** Runs the hook with a fake gateway. Each start stays pending until the test settles it. */
 async function signIn() {
   await translator.load()
-  const starts: { resolve: (answer: object) => void; reject: (reason: Error) => void }[] = []
+  const starts: { resolve: (response: object) => void; reject: (reason: Error) => void }[] = []
   const handlers = new Map<string, (payload: object) => void>()
   const ws = {
     call: (method: string) =>
@@ -21,7 +21,7 @@ async function signIn() {
     },
   }
   const onDone = vi.fn()
-  const shown = runDataHook(() => useZaloPersonalQrLogin('account', onDone), { ws, http: { get: async () => ({}) } })
+  const shown = renderDataHook(() => useZaloPersonalQrLogin('account', onDone), { ws, http: { get: async () => ({}) } })
   await vi.waitFor(() => expect(starts).toHaveLength(1))
   const hear = (event: string, payload: object) =>
     handlers.get(`zalo.personal.qr.${event}`)?.({ instance_id: 'account', ...payload })
@@ -84,13 +84,13 @@ test('reports a failure that arrives before the response to the start, also on a
 test('starts again after a reconnect if the connection was lost during the start', async () => {
   const { shown, starts } = await signIn()
   useAuthStore.setState({ connected: false })
-  starts[0]?.reject(new LostAnswer('UNAVAILABLE', 'The connection closed before the answer came'))
+  starts[0]?.reject(new LostResponseError('UNAVAILABLE', 'The connection closed before the answer came'))
   await vi.waitFor(() => expect(shown.now.loading).toBe(false))
   expect(shown.now.status).toBe('waiting')
   useAuthStore.setState({ connected: true })
   await vi.waitFor(() => expect(starts).toHaveLength(2))
   // Without a disconnection, a lost response is an error.
-  starts[1]?.reject(new LostAnswer('AGENT_TIMEOUT', 'No answer'))
+  starts[1]?.reject(new LostResponseError('AGENT_TIMEOUT', 'No answer'))
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'No answer' }))
 })
 

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useWsCall } from '@/foundation/connection/use-ws-call'
@@ -68,7 +68,7 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
         setLogin((now) => (now.status === 'waiting' && !now.qrPng ? { status: 'error', errorMsg } : now))
     } catch (failure) {
       if (attempt !== latest.current) return
-      hasOpenAttempt.current = failure instanceof LostAnswer
+      hasOpenAttempt.current = failure instanceof LostResponseError
       // The effect below starts again after the reconnect.
       if (hasOpenAttempt.current && !useAuthStore.getState().connected) return
       const errorMsg = (failure instanceof Error && failure.message) || t('qr.startFailed')

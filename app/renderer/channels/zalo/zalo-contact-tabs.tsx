@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -15,7 +15,7 @@ interface ZaloContactTabsProps {
 export function ZaloContactTabs({ contacts, children }: ZaloContactTabsProps) {
   const { t } = useTexts('zalo')
   const [search, setSearch] = useState('')
-  const isMeant = searchTexts(search)
+  const isMeant = createTextFilter(search)
   const found = (all: ZaloContact[]) => all.filter(({ id, name }) => isMeant(name, id))
   const lists = { friends: found(contacts.friends), groups: found(contacts.groups) }
 
@@ -39,7 +39,7 @@ export function ZaloContactTabs({ contacts, children }: ZaloContactTabsProps) {
         {(['friends', 'groups'] as const).map((kind) => (
           <TabsContent key={kind} value={kind}>
             {lists[kind].length ? (
-              <VirtualList items={lists[kind]} keyOf={({ id }) => id} rowHeight={36} className="h-72 py-1">
+              <VirtualList items={lists[kind]} getItemKey={({ id }) => id} rowHeight={36} className="h-72 py-1">
                 {children}
               </VirtualList>
             ) : (

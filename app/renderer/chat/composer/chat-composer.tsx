@@ -13,7 +13,7 @@ import { addDraftFiles, keepUnsent, setDraftFiles, useDraft } from './draft'
 import { MentionList } from './mention-list'
 import { useComposerEditor } from './use-composer-editor'
 import { useMentionSuggestions } from './use-mention-suggestions'
-import { useUnsent } from './use-unsent'
+import { useRestoreUnsent } from './use-restore-unsent'
 import { useVoiceRecorder } from './use-voice-recorder'
 import './composer.css'
 
@@ -49,7 +49,7 @@ export function ChatComposer({ onSend, onAbort, isBusy, canAbort, disabled, agen
     attachImages,
     loadMentions: useMentionSuggestions(agentId, sessionKey),
   })
-  useUnsent(editor, sessionKey)
+  useRestoreUnsent(editor, sessionKey)
 
   // Focus the editor after a recording, so that Enter sends it instead of clicking the microphone button again.
   const wasRecording = useRef(false)

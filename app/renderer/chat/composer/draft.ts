@@ -1,6 +1,6 @@
 import type { JSONContent } from '@tiptap/core'
 import { create } from 'zustand'
-import { holdDrafts } from '@/foundation/leaving/holds'
+import { addDraftCheck } from '@/foundation/leaving/leave-guards'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import type { PendingAttachment } from '../attachment-picker'
 import { createComposerEditor } from './composer-editor'
@@ -37,7 +37,7 @@ export function keepUnsent(message: UnsentMessage) {
   useDraft.setState(({ unsent }) => ({ unsent: [...unsent, message].sort((a, b) => a.time - b.time) }))
 }
 
-holdDrafts(() => {
+addDraftCheck(() => {
   const { composer, files, unsent } = useDraft.getState()
   return composer.editor.getText().trim() !== '' || files.length > 0 || unsent.length > 0
 })

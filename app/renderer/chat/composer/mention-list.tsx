@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom'
 import { useStore } from 'zustand'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { LAYER_BOX, LAYER_ITEM } from '@/foundation/ui/layer'
+import { POPUP_BOX, POPUP_ITEM } from '@/foundation/ui/popup-styles'
 import type { WorkspacePickerItem } from '@/knowledge/sources/workspace-picker-items'
 import { mentionDescription, mentionDisplayLabel, mentionWorkspacePath } from '../message/mention-labels'
 import { MentionItemIcon } from './mention-item-icon'
@@ -40,7 +40,7 @@ function OpenList({ items, selected, loading, choose, mount, field }: MentionMen
 
   if (items.length === 0) {
     return createPortal(
-      <p role="status" className={cn(LAYER_BOX, 'px-3 py-2 text-muted-foreground text-sm', loading && 'appear-late')}>
+      <p role="status" className={cn(POPUP_BOX, 'px-3 py-2 text-muted-foreground text-sm', loading && 'appear-late')}>
         {t(loading ? 'common:loading' : 'composer.noFiles')}
       </p>,
       layer,
@@ -51,7 +51,7 @@ function OpenList({ items, selected, loading, choose, mount, field }: MentionMen
       id={id}
       role="listbox"
       aria-label={t('composer.workspaceMentions')}
-      className={cn(LAYER_BOX, 'max-h-[min(18rem,40dvh)] w-80 max-w-[calc(100vw-1rem)] overflow-y-auto p-1')}
+      className={cn(POPUP_BOX, 'max-h-[min(18rem,40dvh)] w-80 max-w-[calc(100vw-1rem)] overflow-y-auto p-1')}
     >
       {items.map((item, index) => (
         <Choice key={item.id} id={`${id}-${index}`} item={item} isSelected={index === selected} onChoose={choose} />
@@ -82,7 +82,7 @@ function Choice({ id, item, isSelected, onChoose }: ChoiceProps) {
       title={mentionDescription(item)}
       data-highlighted={isSelected || undefined}
       data-disabled={item.disabled || undefined}
-      className={cn(LAYER_ITEM, 'gap-2.5')}
+      className={cn(POPUP_ITEM, 'gap-2.5')}
       // Keeps the focus in the editor.
       onMouseDown={(event) => event.preventDefault()}
       onClick={() => onChoose(item)}

@@ -7,7 +7,7 @@ import {
   type SuggestionProps,
 } from '@tiptap/suggestion'
 import { createStore, type StoreApi } from 'zustand/vanilla'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import type { WorkspacePickerItem } from '@/knowledge/sources/workspace-picker-items'
 import { nextEnabledIndex } from './composer-content'
 
@@ -38,7 +38,7 @@ export function createMentionSuggestion(
   function show({ editor, query, command, mount, loading, ...props }: SuggestionProps<WorkspacePickerItem>) {
     const previous = menu.getState()
     // Until the response arrives, filter the previous items, so that a quick Enter chooses the intended one.
-    const matchesQuery = searchTexts(query)
+    const matchesQuery = createTextFilter(query)
     const items = loading ? (previous?.items ?? []).filter(({ label, path }) => matchesQuery(label, path)) : props.items
     const isUnchanged =
       previous?.items.length === items.length && items.every(({ id }, index) => id === previous.items[index]?.id)

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { holdDrafts } from '@/foundation/leaving/holds'
+import { addDraftCheck } from '@/foundation/leaving/leave-guards'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
 
@@ -8,7 +8,7 @@ import { translator } from '@/foundation/texts/translator'
  * Otherwise the tab could be closed without a warning, and the recording would be lost.
  */
 let hasRecording = false
-holdDrafts(() => hasRecording)
+addDraftCheck(() => hasRecording)
 
 interface Recording {
   recorder?: MediaRecorder

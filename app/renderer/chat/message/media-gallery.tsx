@@ -1,7 +1,7 @@
 import { CircleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/addresses'
 import { serverTime } from '@/foundation/connection/server-clock'
+import { openExternalUrl, resolveApiUrl } from '@/foundation/connection/urls'
 import { isTextPreviewable } from '@/foundation/files/file-types'
 import { formatFileStamp } from '@/foundation/format/dates'
 import { formatFileSize } from '@/foundation/format/numbers'

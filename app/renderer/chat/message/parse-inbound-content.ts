@@ -1,4 +1,4 @@
-import { replaceClosed } from '@/foundation/format/replace-closed'
+import { safeReplace } from '@/foundation/format/safe-replace'
 import { collapseBlankLines } from './collapse-blank-lines'
 
 /** A segment of a message from a chat platform, which marks forwards, replies, files and locations in plain text. */
@@ -25,7 +25,7 @@ export function parseInboundContent(text: string): InboundContentSegment[] {
   let rest = text
   function take<Segment>(pattern: RegExp, toSegment: (...groups: string[]) => Segment, closing = ''): Segment[] {
     const segments: Segment[] = []
-    rest = replaceClosed(rest, closing, pattern, (...match) => {
+    rest = safeReplace(rest, closing, pattern, (...match) => {
       segments.push(toSegment(...match))
       return ''
     })

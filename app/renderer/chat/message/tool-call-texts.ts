@@ -1,4 +1,4 @@
-import { parseAddress } from '@/foundation/format/web-address'
+import { parseUrl } from '@/foundation/format/parse-url'
 import type { ToolDetail } from '../chat-message'
 
 /** The translation keys, in the namespace `common`, of names for well-known tools. */
@@ -51,6 +51,6 @@ function lastTwoSegments(path: string): string {
 }
 
 function withoutProtocol(text: string): string {
-  const url = parseAddress(text)
+  const url = parseUrl(text)
   return url ? url.hostname + (url.pathname === '/' ? '' : url.pathname) : text
 }

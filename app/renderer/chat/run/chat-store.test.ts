@@ -44,7 +44,7 @@ describe('the limit of kept conversations', () => {
   })
 })
 
-it('keeps lists and the paging cursor when given null, but clears the state of a run', () => {
+it('keeps lists and the pagination cursor when given null, but clears the state of a run', () => {
   store().setSessionHistory('a', [], [], true, 'cursor')
   store().setSessionHistory('a', [], [], false, null)
   store().setSessionStream('a', 'text')

@@ -154,7 +154,7 @@ export class ConversationSync implements RunHost {
   async loadOlderMessages(): Promise<void> {
     const { sessionKey } = this
     const { hasMore, loadingOlder, oldestCursor } = readSession(sessionKey)
-    if (this.#ws.isAway || !sessionKey || !hasMore || loadingOlder || !oldestCursor) return
+    if (this.#ws.isOffline || !sessionKey || !hasMore || loadingOlder || !oldestCursor) return
     store().setSessionLoadingOlder(sessionKey, true)
     try {
       const params = {

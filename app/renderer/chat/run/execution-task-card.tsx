@@ -118,17 +118,17 @@ function ApprovalRequest({ entry, approval: { actionType, reason }, children }: 
   )
 }
 
-/** The buttons to approve or deny the action that a task waits for. */
+/** The buttons to approve or deny the action that a task loading for. */
 export function TaskDecision({ act, size }: { act: ReturnType<typeof useTaskAction>; size?: ButtonLook['size'] }) {
   const { t } = useTexts('chat')
   return (
     <DecisionButtons
       size={size}
-      waits={act.isRunning}
+      loading={act.isPending}
       approveLabel={t('executionTask.actions.approve')}
-      onApprove={() => act.start('approve')}
+      onApprove={() => act.mutate('approve')}
       denyLabel={t('executionTask.actions.deny')}
-      onDeny={() => act.start('deny')}
+      onDeny={() => act.mutate('deny')}
     />
   )
 }

@@ -158,12 +158,12 @@ function TaskActions({ detail }: { detail: ExecutionTaskDetail }) {
   return (
     <DialogFooter>
       {actions.includes('cancel') && (
-        <Button type="button" variant="outline" waits={act.isRunning} onClick={() => act.start('cancel')}>
+        <Button type="button" variant="outline" loading={act.isPending} onClick={() => act.mutate('cancel')}>
           {t('executionTask.actions.cancel')}
         </Button>
       )}
       {actions.includes('resume') && (
-        <Button type="button" waits={act.isRunning} onClick={() => act.start('resume')}>
+        <Button type="button" loading={act.isPending} onClick={() => act.mutate('resume')}>
           {t('executionTask.actions.resume')}
         </Button>
       )}

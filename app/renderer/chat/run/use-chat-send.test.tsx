@@ -1,13 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { adaptHistoryMessages } from '../adapt-history-messages'
 import type { ChatMessage } from '../chat-message'
 import { readSession, useChatStore } from './chat-store'
 import { useChatSend } from './use-chat-send'
 
 const KEY = 'agent:care:ws:direct:1'
-const ws = { isConnected: true, isAway: false, call: vi.fn() }
+const ws = { isConnected: true, isOffline: false, call: vi.fn() }
 const http = { upload: vi.fn() }
 const callbacks = { onExpectRun: vi.fn(), onExpectRunFailed: vi.fn() }
 
@@ -17,7 +17,7 @@ function onMessageAdded(message: Omit<ChatMessage, 'timestamp'>, key: string) {
 
 beforeEach(() => {
   vi.resetAllMocks()
-  Object.assign(ws, { isConnected: true, isAway: false })
+  Object.assign(ws, { isConnected: true, isOffline: false })
   ws.call.mockResolvedValue({})
   http.upload.mockImplementation(async (_path: string, form: FormData) => {
     const { name } = form.get('file') as File
@@ -27,7 +27,7 @@ beforeEach(() => {
 })
 
 async function mount() {
-  const hook = runDataHook(() => useChatSend({ sessionKey: KEY, agentId: 'care', onMessageAdded, ...callbacks }), {
+  const hook = renderDataHook(() => useChatSend({ sessionKey: KEY, agentId: 'care', onMessageAdded, ...callbacks }), {
     ws,
     http,
   })
@@ -68,7 +68,7 @@ it.each([
 
 it('shows that there is no connection, even for an empty message', async () => {
   const hook = await mount()
-  ws.isAway = true
+  ws.isOffline = true
   await hook.now.send('', KEY)
   await vi.waitFor(() => expect(hook.now.error).toMatch(/notConnected|Not connected/))
   expect(shown()).toEqual([])
@@ -114,7 +114,7 @@ it.each([
 it('returns a message to the composer when the connection is lost during its upload', async () => {
   const hook = await mount()
   http.upload.mockImplementationOnce(async () => {
-    ws.isAway = true
+    ws.isOffline = true
     return { uuid: 'id', filename: 'voice.webm' }
   })
   expect(await hook.now.send('', KEY, [file('voice.webm')])).toEqual(['', KEY])

@@ -7,7 +7,7 @@ import { formatAgentError } from '@/foundation/errors/format-agent-error'
 import { uploadMedia } from '@/foundation/files/upload-media'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { parseSessionKey } from '@/foundation/format/session-key'
-import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
+import { hasSessionChanged, useAuthStore } from '@/foundation/session/auth-store'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { toast } from '@/foundation/session/toast-store'
 import { translator } from '@/foundation/texts/translator'
@@ -60,7 +60,7 @@ export function useChatSend(options: ChatSendOptions) {
     teamId = '',
     mentions: MessageMention[] = [],
   ): Promise<string[] | null> => {
-    if (ws.isAway) {
+    if (ws.isOffline) {
       const sessionKeys = placesOf(key)
       fail({ sessionKeys, ...knownReason('notConnected') })
       return sessionKeys
@@ -73,7 +73,7 @@ export function useChatSend(options: ChatSendOptions) {
     const agentId = parseSessionKey(key).agentId || options.agentId
     // Uploads and runs take time: the user or workspace may have changed before they finish.
     const sender = useAuthStore.getState()
-    const isSessionOver = () => hasLeft(sender, useAuthStore.getState())
+    const isSessionOver = () => hasSessionChanged(sender, useAuthStore.getState())
     const before = readSession(key).messages
     const timestamp = serverTime()
     const optimistic = optimisticMessage(message, files, mentions)
@@ -95,7 +95,7 @@ export function useChatSend(options: ChatSendOptions) {
     if (isSessionOver()) return null
     // If an earlier message returned to the composer, this one follows it. The reason was already shown.
     const isFollowUp = readSession(key).messages.some(isUndelivered)
-    if (!media || ws.isAway || isFollowUp) {
+    if (!media || ws.isOffline || isFollowUp) {
       options.onExpectRunFailed(optimistic.clientMessageId)
       if (!isFollowUp) fail({ sessionKeys: placesOf(key), ...(uploadFailure ?? knownReason('notConnected')) })
       return returnToComposer()
@@ -130,7 +130,7 @@ export function useChatSend(options: ChatSendOptions) {
   }
 
   const abort = async (key: string, runId?: string | null): Promise<unknown> => {
-    if (ws.isAway || !key) return
+    if (ws.isOffline || !key) return
     try {
       return await ws.call('chat.abort', { sessionKey: key, ...(runId && { runId }) })
     } catch (error) {

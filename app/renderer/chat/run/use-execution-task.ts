@@ -1,10 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { steadyRefresh } from '@/foundation/cache/steady-refresh'
+import { invalidateCoalesced } from '@/foundation/cache/invalidate-coalesced'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import { loadAll } from '@/foundation/data/load-all'
-import { useChange } from '@/foundation/data/use-change'
+import { fetchAllPages } from '@/foundation/data/fetch-all-pages'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
   type ExecutionTaskDetail,
@@ -30,7 +30,7 @@ export function useExecutionTask(taskId: string) {
     queryFn: async () => {
       const [detail, events] = await Promise.all([
         ws.call<ExecutionTaskDetail>('execution.tasks.get', { taskId }),
-        loadAll(
+        fetchAllPages(
           async (request) => {
             const params = { taskId, ...request }
             const response = await ws.call<{ events?: ExecutionTaskEvent[] } | null>('execution.tasks.events', params)
@@ -45,7 +45,7 @@ export function useExecutionTask(taskId: string) {
   })
   useWsEvent('*', (name, payload) => {
     const isThisTask = (payload as ExecutionTaskEventPayload | null)?.task_id === taskId
-    if (isThisTask && name.startsWith('execution.task.')) void steadyRefresh(cache, queryKey)
+    if (isThisTask && name.startsWith('execution.task.')) void invalidateCoalesced(cache, queryKey)
   })
   return query
 }
@@ -61,16 +61,16 @@ const METHODS: Record<TaskAction, GatewayMethod> = {
 export function useTaskAction(entry: ExecutionTaskEntry) {
   const { t } = useTexts('chat')
   const { taskId } = entry.task
-  return useChange({
+  return useAppMutation({
     // The task's card and its drawer offer the same actions.
-    key: ['execution-task', taskId],
-    send: (action: TaskAction, { ws }) => {
+    mutationKey: ['execution-task', taskId],
+    mutationFn: (action: TaskAction, { ws }) => {
       const approval = action === 'approve' || action === 'deny' ? pendingApproval(entry) : undefined
       const decision = approval && { approvalId: approval.approvalId, expectedActionDigest: approval.actionDigest }
       return ws.call(METHODS[action], { taskId, ...decision })
     },
-    stale: [taskKey(taskId)],
-    done: t('executionTask.toast.updated'),
-    failed: t('executionTask.toast.updateFailed'),
+    invalidates: [taskKey(taskId)],
+    successToast: t('executionTask.toast.updated'),
+    errorToast: t('executionTask.toast.updateFailed'),
   })
 }

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
 import type { ChatHistoryMessage } from '../chat-message'
 import { readSession, useChatStore, useSessionField } from './chat-store'
 import {
@@ -24,7 +24,7 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
     try {
       const params = { sessionKey, limit: 50, offset: 0 }
       const { tasks } = await ws.call<{ tasks?: ExecutionTask[] | null }>('execution.tasks.list', params)
-      putTasks(sessionKey, filledRows(tasks, {}), (task, stored) => ({ steps: [], ...stored, task }))
+      putTasks(sessionKey, normalizeRows(tasks, {}), (task, stored) => ({ steps: [], ...stored, task }))
     } catch {
       // The tasks stay as they are until the next event or connection.
     }
@@ -35,7 +35,9 @@ export function useExecutionTasks(sessionKey: string, history: ChatHistoryMessag
       const response = await ws.call<{ tasks?: ExecutionTaskDetail[] | null }>('execution.tasks.get-batch', {
         taskIds,
       })
-      const details = new Map(filledRows(response.tasks, { steps: [] }).map((detail) => [detail.task.taskId, detail]))
+      const details = new Map(
+        normalizeRows(response.tasks, { steps: [] }).map((detail) => [detail.task.taskId, detail]),
+      )
       const tasks = [...details.values()].map((detail) => detail.task)
       putTasks(sessionKey, tasks, (task) => details.get(task.taskId) as ExecutionTaskDetail)
     } catch {

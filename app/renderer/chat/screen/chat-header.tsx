@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
 import { useDebounce } from '@/foundation/hooks/use-debounce'
-import { useNamesRecord } from '@/foundation/screens/record-name'
+import { usePublishRecordName } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { RenameForm } from '@/foundation/ui/rename-form'
@@ -45,7 +45,7 @@ export function ChatHeader({ agentId, sessionKey, session, title, isListLoading,
   const agentLabel = useAgentLabel()
   const agent = agents.find(({ agent_key }) => agent_key === agentId)
   const name = agentLabel(agentId) || agentId || t('sidebar.newChat')
-  useNamesRecord(sessionKey && (title || name))
+  usePublishRecordName(sessionKey && (title || name))
   return (
     <header className="group/header flex h-11 shrink-0 items-center gap-2 border-border border-b bg-surface px-3 pointer-coarse:tall:h-13">
       {children}

@@ -38,7 +38,7 @@ export function ChatPage() {
   const { t } = useTexts('chat')
   const navigate = useNavigate()
   const openKey = useParams().sessionKey ?? ''
-  const { userId, isAway, tenantId } = useAuthStore()
+  const { userId, isOffline, tenantId } = useAuthStore()
   const [agentFilter, setAgentFilter] = useAgentFilter()
   const [chosenAgent, setChosenAgent] = useState('')
   const [scrollTrigger, setScrollTrigger] = useState(0)
@@ -190,7 +190,7 @@ export function ChatPage() {
               onAbort={() => abort(openKey, chat.activeRunId).catch(() => {})}
               isBusy={chat.isBusy}
               canAbort={chat.isAbortableRun}
-              disabled={isAway}
+              disabled={isOffline}
               agentId={agentKey || undefined}
               sessionKey={openKey || undefined}
             />

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { storedValues } from '@/foundation/session/stored-values'
+import { safeLocalStorage } from '@/foundation/session/safe-storage'
 
 const STORED_FILTER = 'tavelmir_chat_agent_filter'
 /** The workspace that the filter belongs to: others have other agents. */
@@ -12,15 +12,15 @@ export function useAgentFilter(): [agentKey: string, change: (agentKey: string) 
   return [
     agentKey,
     (next) => {
-      storedValues.setItem(STORED_FILTER, next)
-      storedValues.setItem(STORED_WORKSPACE, useAuthStore.getState().tenantSlug)
+      safeLocalStorage.setItem(STORED_FILTER, next)
+      safeLocalStorage.setItem(STORED_WORKSPACE, useAuthStore.getState().tenantSlug)
       setAgentKey(next)
     },
   ]
 }
 
 export function readFilter(): string {
-  const workspace = storedValues.getItem(STORED_WORKSPACE)
+  const workspace = safeLocalStorage.getItem(STORED_WORKSPACE)
   const isOfAnother = workspace !== null && workspace !== useAuthStore.getState().tenantSlug
-  return isOfAnother ? '' : (storedValues.getItem(STORED_FILTER) ?? '')
+  return isOfAnother ? '' : (safeLocalStorage.getItem(STORED_FILTER) ?? '')
 }

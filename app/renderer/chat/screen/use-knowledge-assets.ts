@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useReading } from '@/foundation/data/use-reading'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { KnowledgeAsset, KnowledgeAssetValues } from '@/knowledge/sources/knowledge-asset-dialog'
 import type { KnowledgeSource } from '@/knowledge/sources/knowledge-source'
@@ -20,9 +20,9 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
   // There may be thousands of sources, so they are only loaded when a file is about to be added.
   const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS, chosen !== null)
   const cache = useQueryClient()
-  const known = useReading<void, KnowledgeSource[]>({
-    read: (_, { http }) => cache.fetchQuery(allSources(http, workspaceId, ATTACHMENTS)),
-    failed: t('knowledgeAction.state.errorDescription'),
+  const known = useLazyQuery<void, KnowledgeSource[]>({
+    queryFn: (_, { http }) => cache.fetchQuery(allSources(http, workspaceId, ATTACHMENTS)),
+    errorToast: t('knowledgeAction.state.errorDescription'),
   })
   const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)
   const openNow = useOpenKey(sessionKey)
@@ -39,10 +39,10 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
     register(mediaRefId, { state: 'adding' })
     try {
       if (target) {
-        const { status, source } = await createSourceVersion.run({ sourceId: target.sourceId, input })
+        const { status, source } = await createSourceVersion.mutateAsync({ sourceId: target.sourceId, input })
         register(mediaRefId, { state: status === 'already_current' ? 'already' : 'processing', sourceId: source?.id })
       } else {
-        const { state, source } = await createSource.run(input)
+        const { state, source } = await createSource.mutateAsync(input)
         register(mediaRefId, { state: state === 'already' ? 'already' : 'processing', sourceId: source?.id })
       }
     } catch (error) {
@@ -63,7 +63,7 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
     registration: asset ? registrations[asset.mediaRefId] : undefined,
     async add(item: MediaItem, annotation: string) {
       if (!workspaceId || !item.id) return
-      const found = await known.start()
+      const found = await known.fetch()
       if (found && openNow.current === sessionKey) setChosen(assetOf(item, annotation, found))
     },
     close: () => setChosen(null),

@@ -3,7 +3,7 @@ import { NoAgents } from '@/agents/no-agents'
 import { nameOfAgent } from '@/agents/use-agent-label'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
-import { ManyChoices } from '@/foundation/ui/many-choices'
+import { SearchableOptions } from '@/foundation/ui/searchable-options'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useActiveAgents } from './use-active-agents'
 
@@ -36,7 +36,7 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
           }
         >
           {() => (
-            <ManyChoices items={agents} textOf={nameOfAgent}>
+            <SearchableOptions items={agents} textOf={nameOfAgent}>
               {(listed) => (
                 <ul className={GRID}>
                   {listed.map((agent) => (
@@ -58,7 +58,7 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
                   ))}
                 </ul>
               )}
-            </ManyChoices>
+            </SearchableOptions>
           )}
         </DataState>
       </div>

@@ -33,7 +33,7 @@ export function SessionList({ query, activeKey, onSelect, onDelete }: SessionLis
         {(sessions) => (
           <VirtualList
             items={sessions}
-            keyOf={({ key }) => key}
+            getItemKey={({ key }) => key}
             rowHeight={73}
             className="@container/rows min-h-0 flex-1 border-border border-t"
             rowClassName="border-border border-b"

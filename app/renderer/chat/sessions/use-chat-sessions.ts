@@ -1,11 +1,11 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import { useChange } from '@/foundation/data/use-change'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { Session } from '../session'
@@ -21,7 +21,7 @@ export function useChatSessions(agentKey: string) {
     queryKey,
     queryFn: async () => {
       const { sessions } = await ws.call<{ sessions?: Session[] | null }>('sessions.list', params)
-      return filledRows(sessions, { messageCount: 0, updated: '' }).toSorted((a, b) =>
+      return normalizeRows(sessions, { messageCount: 0, updated: '' }).toSorted((a, b) =>
         b.updated.localeCompare(a.updated),
       )
     },
@@ -42,20 +42,20 @@ export function useChatSessions(agentKey: string) {
     )
   })
 
-  const remove = useChange({
-    send: (key: string) => ws.call('sessions.delete', { key }),
+  const remove = useAppMutation({
+    mutationFn: (key: string) => ws.call('sessions.delete', { key }),
     writes: (key) => ['session', key],
-    stale: [queryKeys.sessions.all],
-    done: t('sidebar.deleted'),
-    failed: t('sidebar.deleteFailed'),
+    invalidates: [queryKeys.sessions.all],
+    successToast: t('sidebar.deleted'),
+    errorToast: t('sidebar.deleteFailed'),
   })
   /** Resolves with whether the conversation was deleted. Rejects if the server refuses. */
   const deleteSession = async (key: string): Promise<boolean> => {
     try {
-      await remove.run(key)
+      await remove.mutateAsync(key)
       return true
     } catch (failure) {
-      if (!(failure instanceof LostAnswer)) throw failure
+      if (!(failure instanceof LostResponseError)) throw failure
       // The list has been refetched, so it shows whether the conversation was deleted.
       const isListed = queryClient.getQueryData<Session[]>(queryKey)?.some((session) => session.key === key)
       if (isListed) toast.error(t('sidebar.deleteFailed'))
@@ -77,10 +77,10 @@ const NO_SESSIONS: Session[] = []
 /** Renames a conversation. An empty label removes its name. */
 export function useRenameSession(key: string) {
   const { t } = useTexts('chat')
-  return useChange({
-    send: (label: string, { ws }) => ws.call('sessions.patch', { key, label: label || null }),
+  return useAppMutation({
+    mutationFn: (label: string, { ws }) => ws.call('sessions.patch', { key, label: label || null }),
     writes: ['session', key],
-    stale: [queryKeys.sessions.all],
-    failed: t('header.renameFailed'),
+    invalidates: [queryKeys.sessions.all],
+    errorToast: t('header.renameFailed'),
   })
 }

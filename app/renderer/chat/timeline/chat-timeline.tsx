@@ -10,8 +10,8 @@ import { isShown } from '../message-bubble'
 import { useChatStore } from '../run/chat-store'
 import { deduplicateRun } from '../run/deduplicate-run'
 import type { ExecutionTaskEntry } from '../run/execution-task'
-import { ScrollingRows } from '../scrolling-rows'
 import { collectTimelineImages } from '../timeline-images'
+import { VirtualMessages } from '../virtual-messages'
 import { hasContent, useLiveRun } from './live-run'
 import { buildTimelineEntries } from './timeline-entries'
 import { estimateRowHeight, type TimelineItem, TimelineRow } from './timeline-row'
@@ -61,7 +61,7 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
   }
   return (
     <ImageLightboxProvider images={images}>
-      <ScrollingRows
+      <VirtualMessages
         items={items}
         estimateHeight={estimateRowHeight}
         scrollTrigger={props.scrollTrigger}
@@ -81,7 +81,7 @@ export function ChatTimeline({ sessionKey, executionTasks, loading, ...props }: 
             onOpenExecutionTask={props.onOpenExecutionTask}
           />
         )}
-      </ScrollingRows>
+      </VirtualMessages>
     </ImageLightboxProvider>
   )
 }

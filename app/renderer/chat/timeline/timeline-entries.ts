@@ -1,6 +1,6 @@
 import type { ChatMessage } from '../chat-message'
-import { withDistinctIds } from '../distinct-ids'
 import type { ExecutionTaskEntry } from '../run/execution-task'
+import { withUniqueIds } from '../unique-ids'
 
 /** One row of the timeline. `id` is derived from the content, so it stays the same while older pages are loaded. */
 export type TimelineEntry =
@@ -55,7 +55,7 @@ export function buildTimelineEntries(
   closeStep()
   closeTools()
   entries.push(...[...waiting.keys()].map(cardOf))
-  return withDistinctIds(entries)
+  return withUniqueIds(entries)
 }
 
 /** A message with media isn't grouped, because the card of tool calls can't show media. */

@@ -21,7 +21,7 @@ export function DeleteOrderDialog({ order, onDeleted, ...dialog }: DeleteOrderDi
       confirmLabel={t('detail.deleteDraft')}
       variant="destructive"
       onConfirm={async () => {
-        await remove.run({ order })
+        await remove.mutateAsync({ order })
         onDeleted?.()
       }}
     />

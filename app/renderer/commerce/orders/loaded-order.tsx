@@ -1,6 +1,6 @@
 import { Package } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { isMissing } from '@/foundation/connection/api-error'
+import { isNotFound } from '@/foundation/connection/api-error'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState, type LoadedData } from '@/foundation/ui/data-state'
@@ -23,7 +23,7 @@ interface LoadedOrderProps {
 /** Renders an order, or a loading, error or "not found" state in its place. */
 export function LoadedOrder({ query, title, isEditing, children }: LoadedOrderProps) {
   const { t } = useTexts('orders')
-  const isGone = isMissing(query.error)
+  const isGone = isNotFound(query.error)
   if (query.data && (isEditing || !isGone)) return children(query.data)
   return (
     <div className="flex flex-col gap-5">

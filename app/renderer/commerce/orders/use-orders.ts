@@ -4,9 +4,9 @@ import type { Clients } from '@/foundation/connection/clients'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { usePages } from '@/foundation/data/use-pages'
-import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
+import { normalizeRows, withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { OrderStatus } from './order-status'
 
@@ -113,7 +113,7 @@ export interface OrderBody {
 /** The server omits amounts of 0. */
 function normalizeOrder(sent: Order): Order {
   const order = { ...NO_AMOUNTS, ...withoutNulls(sent) }
-  return { ...order, items: filledRows(order.items, { unit_price: 0, discount: 0 }) }
+  return { ...order, items: normalizeRows(order.items, { unit_price: 0, discount: 0 }) }
 }
 
 const NO_AMOUNTS = { subtotal: 0, discount: 0, shipping_amount: 0, total: 0, amount_paid: 0 }
@@ -123,9 +123,9 @@ const orderKey = (id: string) => [...queryKeys.orders.all, 'detail', id]
 /** The orders in pages of 20, optionally only those with one status. */
 export function useOrders(status: OrderStatus | '') {
   const http = useHttp()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => [...queryKeys.orders.all, 'list', { status, ...request }],
-    load: async ({ limit, offset }) => {
+    queryFn: async ({ limit, offset }) => {
       const query = { status, limit: String(limit), offset: String(offset) }
       const response = await http.get<{ items?: Order[] | null; total?: number }>('/v1/orders', query)
       return { items: (response?.items ?? []).map(normalizeOrder), total: response?.total ?? 0 }
@@ -159,36 +159,36 @@ const SHARED_OPTIONS = {
 }
 
 interface OrderUpdate extends OrderInput {
-  bodyOver: (stored: Order) => OrderBody
+  buildBody: (stored: Order) => OrderBody
 }
 
 export function useCreateOrder() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
-  return useChange({
-    send: async (body: OrderBody, { http }) => {
+  return useAppMutation({
+    mutationFn: async (body: OrderBody, { http }) => {
       const order = normalizeOrder(await http.post<Order>('/v1/orders', body))
       cache.setQueryData(orderKey(order.id), order)
       return order
     },
     creates: true,
-    stale: [queryKeys.orders.all],
-    done: t('messages.createSuccess'),
+    invalidates: [queryKeys.orders.all],
+    successToast: t('messages.createSuccess'),
   })
 }
 
 export function useUpdateOrder() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
-  return useChange({
-    send: async ({ order, bodyOver }: OrderUpdate, { http }) => {
-      const saved = normalizeOrder(await http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, bodyOver(order)))
+  return useAppMutation({
+    mutationFn: async ({ order, buildBody }: OrderUpdate, { http }) => {
+      const saved = normalizeOrder(await http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, buildBody(order)))
       cache.setQueryData(orderKey(order.id), saved)
       return saved
     },
     ...SHARED_OPTIONS,
-    stale: [queryKeys.orders.all],
-    done: t('messages.updateSuccess'),
+    invalidates: [queryKeys.orders.all],
+    successToast: t('messages.updateSuccess'),
   })
 }
 
@@ -198,20 +198,20 @@ interface StatusChange extends OrderInput {
 
 export function useUpdateOrderStatus() {
   const { t } = useTexts('orders')
-  return useChange({
-    send: ({ order, status }: StatusChange, { http }) =>
+  return useAppMutation({
+    mutationFn: ({ order, status }: StatusChange, { http }) =>
       http.patch<Order>(`/v1/orders/${pathSegment(order.id)}`, { status, expected_revision: order.revision }),
     ...SHARED_OPTIONS,
-    stale: [queryKeys.orders.all],
-    done: t('messages.statusUpdated'),
+    invalidates: [queryKeys.orders.all],
+    successToast: t('messages.statusUpdated'),
   })
 }
 
 export function useDeleteOrder() {
   const cache = useQueryClient()
   const { t } = useTexts('orders')
-  return useChange({
-    send: async ({ order: { id, revision } }: OrderInput, { http }) => {
+  return useAppMutation({
+    mutationFn: async ({ order: { id, revision } }: OrderInput, { http }) => {
       const queryKey = orderKey(id)
       await http.delete(`/v1/orders/${pathSegment(id)}?expected_revision=${revision}`).catch(async (failure) => {
         // Another user may have changed the order. The next try then needs its latest revision.
@@ -223,7 +223,7 @@ export function useDeleteOrder() {
       await cache.invalidateQueries({ queryKey, refetchType: 'none' })
     },
     ...SHARED_OPTIONS,
-    stale: [['orders', 'list']],
-    done: t('messages.deleteSuccess'),
+    invalidates: [['orders', 'list']],
+    successToast: t('messages.deleteSuccess'),
   })
 }

@@ -1,4 +1,4 @@
-import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
+import { normalizeRows, withoutNulls } from '@/foundation/data/normalize-rows'
 
 /** A product of the workspace's catalogue, as returned by `normalizeProduct`. */
 export interface Product {
@@ -164,11 +164,11 @@ export function normalizeProduct(sent: Product): Product {
     status: product.status ?? 'draft',
     aliases: product.aliases ?? [],
     attributes: product.attributes ?? {},
-    options: filledRows(product.options, { label: '' }).map((option) => ({
+    options: normalizeRows(product.options, { label: '' }).map((option) => ({
       ...option,
-      values: filledRows(option.values, { value: '' }),
+      values: normalizeRows(option.values, { value: '' }),
     })),
-    variants: filledRows(product.variants, {
+    variants: normalizeRows(product.variants, {
       variant_sku: '',
       price_minor: 0,
       attributes: {},
@@ -180,7 +180,7 @@ export function normalizeProduct(sent: Product): Product {
       currency: (variant.currency || undefined) as string,
       retail_details: withZeros(variant.retail_details),
     })),
-    media: filledRows(product.media, { scope_kind: 'product' }).map((photo) => ({
+    media: normalizeRows(product.media, { scope_kind: 'product' }).map((photo) => ({
       ...photo,
       option_value_ids: photo.option_value_ids ?? [],
       variant_ids: photo.variant_ids ?? [],
@@ -198,6 +198,6 @@ function withZeros(details: VariantRetailDetails | undefined): VariantRetailDeta
   return {
     ...details,
     ...(size && { size: { ...NO_SIZE, ...size } }),
-    ...(wholesale_price && { wholesale_price: filledRows(wholesale_price, { quantity: 0, price: 0 }) }),
+    ...(wholesale_price && { wholesale_price: normalizeRows(wholesale_price, { quantity: 0, price: 0 }) }),
   }
 }

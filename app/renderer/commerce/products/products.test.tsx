@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { ApiError } from '@/foundation/connection/api-error'
 import { useToastStore } from '@/foundation/session/toast-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { translator, translatorReady } from '@/foundation/texts/translator'
 import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductVariant } from './product'
@@ -87,15 +87,15 @@ test.each([
 
 test('shows the message of the catalogue when a permanent deletion fails', async () => {
   const post = () => Promise.reject(refused('product_catalog.revision_conflict'))
-  const hook = runDataHook(useProductMutations, { http: { post } })
+  const hook = renderDataHook(useProductMutations, { http: { post } })
   await vi.waitFor(() => expect(hook.now).toBeDefined())
-  await expect(hook.now.purgeProduct.run({ id: 'a', sku: 'A', revision: 3 } as Product)).rejects.toThrow()
+  await expect(hook.now.purgeProduct.mutateAsync({ id: 'a', sku: 'A', revision: 3 } as Product)).rejects.toThrow()
   expect(useToastStore.getState().toasts.at(-1)?.message).toBe('The product changed elsewhere. Refresh and try again.')
 })
 
 test('refetches the trash after a permanent deletion has ended', async () => {
   const get = vi.fn(async () => ({ id: 'purge', status: 'completed' }))
-  const hook = runDataHook(() => usePurgeOperation('purge'), { http: { get } })
+  const hook = renderDataHook(() => usePurgeOperation('purge'), { http: { get } })
   const trash = catalogKeys.trash({ search: '', cursor: '' })
   hook.queryClient.setQueryData(trash, { products: [] })
   await vi.waitFor(() => expect(hook.queryClient.getQueryState(trash)?.isInvalidated).toBe(true))

@@ -1,8 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useReading } from '@/foundation/data/use-reading'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { saveFile } from '@/foundation/files/save-file'
 import { catalogKeys } from './catalog-keys'
 import { catalogErrorToast, useCatalogMutation } from './use-catalog-mutation'
@@ -115,21 +115,21 @@ export function useCatalogImportErrors({ id, status }: ImportOperation) {
 
 /** Downloads the failed rows as a CSV file, in which they can be corrected and imported again. */
 export function useDownloadImportErrors(operationId: string) {
-  return useReading({
-    read: async (_, { http }) =>
+  return useLazyQuery({
+    queryFn: async (_, { http }) =>
       saveFile(
         `product-catalog-import-errors-${operationId.slice(0, 8)}.csv`,
         await http.downloadBlob(`${IMPORT}/${pathSegment(operationId)}/errors?format=csv&limit=500`),
       ),
-    failed: catalogErrorToast('importReportFailed'),
+    errorToast: catalogErrorToast('importReportFailed'),
   })
 }
 
 export function useCatalogImport() {
   const cache = useQueryClient()
   return {
-    preview: useReading({
-      async read(file: File, { http }): Promise<ImportPreview> {
+    preview: useLazyQuery({
+      async queryFn(file: File, { http }): Promise<ImportPreview> {
         const form = new FormData()
         form.append('file', file)
         const response = await http.upload<ImportPreview>(`${IMPORT}/preview`, form)
@@ -142,24 +142,24 @@ export function useCatalogImport() {
         }))
         return { ...response, sheets, media_items: (response.media_items ?? []).filter(Boolean) }
       },
-      failed: catalogErrorToast('importPreviewFailed'),
+      errorToast: catalogErrorToast('importPreviewFailed'),
     }),
     confirm: useCatalogMutation({
-      send: ({ operationId, body }: { operationId: string; body: ImportConfirmBody }, { http }) =>
+      mutationFn: ({ operationId, body }: { operationId: string; body: ImportConfirmBody }, { http }) =>
         http.post<ImportOperation>(`${IMPORT}/${pathSegment(operationId)}/confirm`, body),
-      stale: [all],
-      done: 'importConfirmed',
-      failed: 'importConfirmFailed',
+      invalidates: [all],
+      successToast: 'importConfirmed',
+      errorToast: 'importConfirmFailed',
     }),
     action: useCatalogMutation({
-      async send({ operationId, action }: { operationId: string; action: 'cancel' | 'retry' }, { http }) {
+      async mutationFn({ operationId, action }: { operationId: string; action: 'cancel' | 'retry' }, { http }) {
         await http.post(`${IMPORT}/${pathSegment(operationId)}/${action}`, {})
         // Refetches the operation before its failed rows. In parallel, the rows could still be those of the previous
         // attempt, because a retry of a few rows ends quickly.
         await cache.invalidateQueries({ queryKey: importOperation(operationId) })
       },
-      stale: [all],
-      failed: 'importActionFailed',
+      invalidates: [all],
+      errorToast: 'importActionFailed',
     }),
   }
 }

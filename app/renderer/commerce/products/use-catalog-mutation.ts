@@ -1,15 +1,16 @@
 import type { QueryKey } from '@tanstack/react-query'
-import { type ChangeOptions, useChange } from '@/foundation/data/use-change'
+import { type AppMutationOptions, useAppMutation } from '@/foundation/data/use-app-mutation'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
 import { catalogKeys } from './catalog-keys'
 import { productCatalogErrorText } from './product-errors'
 
 export type CatalogToast = keyof TextNamespaces['product-catalog']['toast']
 
-interface CatalogMutationOptions<Input, Result> extends Omit<ChangeOptions<Input, Result>, 'done' | 'failed'> {
+interface CatalogMutationOptions<Input, Result>
+  extends Omit<AppMutationOptions<Input, Result>, 'successToast' | 'errorToast'> {
   /** The toast after a success. By default there is none. */
-  done?: CatalogToast | ((result: Result, input: Input) => CatalogToast | undefined)
-  failed: CatalogToast
+  successToast?: CatalogToast | ((result: Result, input: Input) => CatalogToast | undefined)
+  errorToast: CatalogToast
   /** The name to show before the error message, for requests that are sent for several items at once. */
   nameOf?: (input: Input) => string
 }
@@ -19,15 +20,15 @@ interface CatalogMutationOptions<Input, Result> extends Omit<ChangeOptions<Input
  * messages.
  */
 export function useCatalogMutation<Input = void, Result = unknown>(options: CatalogMutationOptions<Input, Result>) {
-  const { done, failed, nameOf, ...change } = options
-  return useChange<Input, Result>({
+  const { successToast, errorToast, nameOf, ...change } = options
+  return useAppMutation<Input, Result>({
     ...change,
-    done(result, input) {
-      const text = typeof done === 'function' ? done(result, input) : done
+    successToast(result, input) {
+      const text = typeof successToast === 'function' ? successToast(result, input) : successToast
       return text && translator.t(`product-catalog:toast.${text}`)
     },
-    failed(failure, input) {
-      const [title, reason] = catalogErrorToast(failed)(failure)
+    errorToast(failure, input) {
+      const [title, reason] = catalogErrorToast(errorToast)(failure)
       return [title, nameOf ? `${nameOf(input)}: ${reason}` : reason]
     },
   })

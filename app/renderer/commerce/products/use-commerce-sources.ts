@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
 import { catalogKeys } from './catalog-keys'
 import { useCatalogMutation } from './use-catalog-mutation'
 
@@ -56,7 +56,7 @@ export function useCommerceSources() {
   return useQuery({
     queryKey: catalogKeys.operations,
     queryFn: async () =>
-      filledRows((await http.get<{ sources?: CommerceSource[] | null }>(`${CATALOG}/operations`))?.sources, NO_DATA),
+      normalizeRows((await http.get<{ sources?: CommerceSource[] | null }>(`${CATALOG}/operations`))?.sources, NO_DATA),
     refetchInterval: 15_000,
   })
 }
@@ -64,19 +64,19 @@ export function useCommerceSources() {
 export function useCreateCommerceSource() {
   return useCatalogMutation({
     creates: true,
-    send: (source: CommerceSourceInput, { http }) => http.post(`${CATALOG}/sources`, source),
-    stale: [catalogKeys.operations],
-    done: 'sourceCreated',
-    failed: 'sourceFailed',
+    mutationFn: (source: CommerceSourceInput, { http }) => http.post(`${CATALOG}/sources`, source),
+    invalidates: [catalogKeys.operations],
+    successToast: 'sourceCreated',
+    errorToast: 'sourceFailed',
   })
 }
 
 export function useSetSourceStatus() {
   return useCatalogMutation({
-    send: ({ sourceId, status }: { sourceId: string; status: 'active' | 'paused' }, { http }) =>
+    mutationFn: ({ sourceId, status }: { sourceId: string; status: 'active' | 'paused' }, { http }) =>
       http.post(`${CATALOG}/sources/${pathSegment(sourceId)}/status`, { status }),
     writes: ({ sourceId }) => ['commerce-source', sourceId],
-    stale: [catalogKeys.operations],
-    failed: 'sourceFailed',
+    invalidates: [catalogKeys.operations],
+    errorToast: 'sourceFailed',
   })
 }

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { unlessGone } from '@/foundation/connection/api-error'
+import { ignoreNotFound } from '@/foundation/connection/api-error'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useReading } from '@/foundation/data/use-reading'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useKnowledgeSources } from '@/knowledge/sources/use-knowledge-sources'
 import { catalogKeys } from './catalog-keys'
@@ -82,7 +82,7 @@ export function useAiStatus({ id, revision }: Product) {
     queryFn: async (): Promise<ProductAiStatus> => {
       const url = `${PRODUCTS}/${pathSegment(id)}/ai-status`
       // A new product may have no status yet.
-      const status = await http.get<ProductAiStatus | undefined>(url).catch(unlessGone)
+      const status = await http.get<ProductAiStatus | undefined>(url).catch(ignoreNotFound)
       return { state: 'pending', ...withoutNulls(status ?? {}) }
     },
     refetchInterval: ({ state }) => isIndexing(state.data?.state) && 2000,
@@ -108,31 +108,31 @@ export function useIntelligenceMutations(productId: string) {
   const stale = [keys.knowledgeLinks(productId), ['product-catalog', 'ai-status', productId]]
   return {
     addLink: useCatalogMutation({
-      send: (link: Pick<ProductKnowledgeLink, 'knowledge_source_id' | 'relation_kind' | 'priority'>, { http }) =>
+      mutationFn: (link: Pick<ProductKnowledgeLink, 'knowledge_source_id' | 'relation_kind' | 'priority'>, { http }) =>
         http.post(`${product}/knowledge-links`, link),
-      stale,
-      done: 'knowledgeLinked',
-      failed: 'knowledgeLinkFailed',
+      invalidates: stale,
+      successToast: 'knowledgeLinked',
+      errorToast: 'knowledgeLinkFailed',
     }),
     removeLink: useCatalogMutation({
-      send: (linkId: string, { http }) => http.delete(`${product}/knowledge-links/${pathSegment(linkId)}`),
-      stale,
-      done: 'knowledgeRemoved',
-      failed: 'knowledgeRemoveFailed',
+      mutationFn: (linkId: string, { http }) => http.delete(`${product}/knowledge-links/${pathSegment(linkId)}`),
+      invalidates: stale,
+      successToast: 'knowledgeRemoved',
+      errorToast: 'knowledgeRemoveFailed',
     }),
     reindex: useCatalogMutation({
-      send: (_, { http }) => http.post(`${product}/reindex`, {}),
-      stale,
-      failed: 'reindexFailed',
+      mutationFn: (_, { http }) => http.post(`${product}/reindex`, {}),
+      invalidates: stale,
+      errorToast: 'reindexFailed',
     }),
-    testQuery: useReading({
-      read: (question: string, { http }) =>
+    testQuery: useLazyQuery({
+      queryFn: (question: string, { http }) =>
         http.post<ProductTestQueryResult>('/v1/product-catalog/test-query', {
           product_id: productId,
           question,
           constraints: { limit: 5 },
         }),
-      failed: catalogErrorToast('testFailed'),
+      errorToast: catalogErrorToast('testFailed'),
     }),
   }
 }

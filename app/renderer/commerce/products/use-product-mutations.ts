@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { isConflict, unlessGone } from '@/foundation/connection/api-error'
+import { ignoreNotFound, isConflict } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { catalogKeys } from './catalog-keys'
 import { type Availability, normalizeProduct, type Product, type ProductRetailDetails } from './product'
@@ -66,99 +66,101 @@ export function useProductMutations(onTrashed?: (productId: string) => void) {
   return {
     createProduct: useCatalogMutation({
       creates: true,
-      async send(body: ProductBody, { http }) {
+      async mutationFn(body: ProductBody, { http }) {
         const product = normalizeProduct(await http.post<Product>(PRODUCTS, body))
         cache.setQueryData(productKey(product.id), product)
         return product
       },
-      stale: [teamProducts],
-      done: 'created',
-      failed: 'createFailed',
+      invalidates: [teamProducts],
+      successToast: 'created',
+      errorToast: 'createFailed',
     }),
     updateProduct: useCatalogMutation({
-      send: ({ product, updateOver }: { product: Product; updateOver: (stored: Product) => ProductUpdate }, { http }) =>
-        http.patch(url(product.id), updateOver(product)),
+      mutationFn: (
+        { product, buildUpdate }: { product: Product; buildUpdate: (stored: Product) => ProductUpdate },
+        { http },
+      ) => http.patch(url(product.id), buildUpdate(product)),
       writes: ({ product }) => productRecord(product.id),
       rebase: async ({ product }, { http }) => ({ product: await loadProduct(http, product.id) }),
-      stale: ({ product }) => productKeys(product.id),
-      done: 'saved',
-      failed: 'saveFailed',
+      invalidates: ({ product }) => productKeys(product.id),
+      successToast: 'saved',
+      errorToast: 'saveFailed',
     }),
     setStatus: useCatalogMutation({
-      send: ({ id, action }: { id: string; action: 'publish' | 'deactivate' }, { http }) =>
+      mutationFn: ({ id, action }: { id: string; action: 'publish' | 'deactivate' }, { http }) =>
         http.post(`${url(id)}/${action}`, {}),
       writes: ({ id }) => productRecord(id),
-      stale: ({ id }) => productKeys(id, { withPreviews: true }),
-      done: 'statusChanged',
-      failed: 'statusFailed',
+      invalidates: ({ id }) => productKeys(id, { withPreviews: true }),
+      successToast: 'statusChanged',
+      errorToast: 'statusFailed',
     }),
 
     trashProduct: useCatalogMutation({
-      async send({ id, revision }: Product, { http }) {
+      async mutationFn({ id, revision }: Product, { http }) {
         const body = { expected_revision: revision, confirmed: true }
         await http.delete(url(id), body).catch(async (failure) => {
           if (!isConflict(failure)) throw failure
           // Another user may already have moved the product to the trash.
-          const stored = await loadProduct(http, id).catch(unlessGone)
+          const stored = await loadProduct(http, id).catch(ignoreNotFound)
           if (stored && stored.status !== 'deleted') throw failure
         })
         onTrashed?.(id)
       },
       writes: ({ id }) => productRecord(id),
       rebase: ({ id }, { http }) => loadProduct(http, id),
-      stale: ({ id }) => [...productKeys(id), teamTrash],
-      done: 'trashed',
-      failed: 'trashFailed',
+      invalidates: ({ id }) => [...productKeys(id), teamTrash],
+      successToast: 'trashed',
+      errorToast: 'trashFailed',
     }),
     restoreProduct: useCatalogMutation({
-      async send({ id, revision }: Product, { http }) {
+      async mutationFn({ id, revision }: Product, { http }) {
         const body = { expected_revision: revision }
         const response = await http.post<{ product?: Product; reasons?: string[] }>(`${url(id)}/restore`, body)
         if (response.product) cache.setQueryData(productKey(id), normalizeProduct(response.product))
         return response
       },
       writes: ({ id }) => productRecord(id),
-      stale: ({ id }) => [...productKeys(id), teamTrash],
-      done: ({ reasons }) => (reasons?.length ? 'restoredInactive' : 'restored'),
-      failed: 'restoreFailed',
+      invalidates: ({ id }) => [...productKeys(id), teamTrash],
+      successToast: ({ reasons }) => (reasons?.length ? 'restoredInactive' : 'restored'),
+      errorToast: 'restoreFailed',
     }),
     /** Resolves when the deletion has started. Its progress comes from `usePurgeOperation`. */
     purgeProduct: useCatalogMutation({
-      async send({ id, revision, sku }: Product, { http }) {
+      async mutationFn({ id, revision, sku }: Product, { http }) {
         const body = {
           expected_revision: revision,
           confirmed_sku: sku,
           sku_confirmation: sku,
           idempotency_key: randomUuid(),
         }
-        const operation = await http.post<PurgeOperation | undefined>(`${url(id)}/purge`, body).catch(unlessGone)
+        const operation = await http.post<PurgeOperation | undefined>(`${url(id)}/purge`, body).catch(ignoreNotFound)
         if (operation?.id) cache.setQueryData(purgeOperation(operation.id), operation)
         return operation
       },
       writes: ({ id }) => productRecord(id),
-      stale: [teamTrash],
-      done: (operation) => PURGE_TOASTS[operation?.status ?? 'completed'],
-      failed: 'purgeFailed',
+      invalidates: [teamTrash],
+      successToast: (operation) => PURGE_TOASTS[operation?.status ?? 'completed'],
+      errorToast: 'purgeFailed',
     }),
 
     bulkProducts: useCatalogMutation({
-      send: ({ action, productIds, patch = {} }: BulkChange, { http }) =>
+      mutationFn: ({ action, productIds, patch = {} }: BulkChange, { http }) =>
         changeMany(http, action, { product_ids: productIds, idempotency_key: randomUuid(), patch }),
-      stale: ({ action, productIds }) => [...keysOf(productIds), ...(action === 'trash' ? [teamTrash] : [])],
-      done: ({ succeeded }) => (succeeded > 0 ? 'bulkCompleted' : undefined),
-      failed: 'bulkFailed',
+      invalidates: ({ action, productIds }) => [...keysOf(productIds), ...(action === 'trash' ? [teamTrash] : [])],
+      successToast: ({ succeeded }) => (succeeded > 0 ? 'bulkCompleted' : undefined),
+      errorToast: 'bulkFailed',
     }),
     bulkRestore: useCatalogMutation({
-      send: (products: Product[], { http }) => changeMany(http, 'restore', confirmedProducts(products)),
-      stale: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
-      done: ({ succeeded }) => (succeeded > 0 ? 'bulkRestoreCompleted' : undefined),
-      failed: 'bulkRestoreFailed',
+      mutationFn: (products: Product[], { http }) => changeMany(http, 'restore', confirmedProducts(products)),
+      invalidates: (products) => [...keysOf(products.map(({ id }) => id)), teamTrash],
+      successToast: ({ succeeded }) => (succeeded > 0 ? 'bulkRestoreCompleted' : undefined),
+      errorToast: 'bulkRestoreFailed',
     }),
     bulkPurge: useCatalogMutation({
-      send: (products: Product[], { http }) => changeMany(http, 'purge', confirmedProducts(products)),
-      stale: [teamTrash],
-      done: ({ succeeded }) => (succeeded > 0 ? 'bulkPurgeCompleted' : undefined),
-      failed: 'bulkPurgeFailed',
+      mutationFn: (products: Product[], { http }) => changeMany(http, 'purge', confirmedProducts(products)),
+      invalidates: [teamTrash],
+      successToast: ({ succeeded }) => (succeeded > 0 ? 'bulkPurgeCompleted' : undefined),
+      errorToast: 'bulkPurgeFailed',
     }),
   }
 }

@@ -15,7 +15,7 @@ export function CsvPreview({ content }: { content: string }) {
     <PreviewFrame label={t('csvRows', { count: rows.length })} content={content}>
       <VirtualTable
         items={rows.map((cells, index) => ({ key: String(index), cells }))}
-        keyOf={({ key }) => key}
+        getItemKey={({ key }) => key}
         rowHeight={33}
         isFixed
         columns={header.map(() => 150)}

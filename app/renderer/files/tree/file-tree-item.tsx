@@ -1,6 +1,6 @@
 import { ChevronRight, Folder, FolderOpen, Trash2 } from 'lucide-react'
 import { type KeyboardEventHandler, type PointerEventHandler, type Ref, useId } from 'react'
-import { folderOf } from '@/foundation/files/file-tree'
+import { parentFolder } from '@/foundation/files/file-tree'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -34,7 +34,7 @@ export function FileTreeItem(props: FileTreeItemProps) {
   const { node, depth, isOpen } = row
   const { isDir, name, size } = node
   const id = useId()
-  const folder = folderOf(node.path)
+  const folder = parentFolder(node.path)
   const deleteLabel = t(isDir ? 'deleteFolder' : 'deleteFile')
   return (
     <div

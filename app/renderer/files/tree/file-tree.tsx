@@ -60,7 +60,7 @@ export function FileTree(props: FileTreeProps) {
     >
       <VirtualList
         items={rows}
-        keyOf={({ key }) => key}
+        getItemKey={({ key }) => key}
         rowHeight={32}
         controls={list}
         className="h-full py-1"

@@ -1,5 +1,5 @@
 import { type PointerEvent as ReactPointerEvent, useEffect, useRef, useState } from 'react'
-import { type FileEntry, folderOf } from '@/foundation/files/file-tree'
+import { type FileEntry, parentFolder } from '@/foundation/files/file-tree'
 import { translator } from '@/foundation/texts/translator'
 import { announce } from '@/foundation/ui/announcer'
 import { canDrop } from './tree-rows'
@@ -11,7 +11,7 @@ export const ROOT_DROP_ID = '__root__'
 
 /** Dropping an entry on a file moves it to that file's folder. */
 export function dropIdOf({ path, isDir }: FileEntry): string {
-  return (isDir ? path : folderOf(path)) || ROOT_DROP_ID
+  return (isDir ? path : parentFolder(path)) || ROOT_DROP_ID
 }
 
 interface Drag {

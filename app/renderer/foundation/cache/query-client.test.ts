@@ -35,16 +35,16 @@ test.each([0, 300_000])('keeps the data of a hidden screen until the reconnect, 
   const queryKey = ['trace', gcTime]
   const screen = new QueryObserver(queryClient, { queryKey, gcTime, enabled: false })
   const show = () => screen.subscribe(() => {})
-  useAuthStore.setState({ isAway: false })
+  useAuthStore.setState({ isOffline: false })
   const hide = show()
   queryClient.setQueryData(queryKey, 'steps')
 
-  useAuthStore.setState({ isAway: true })
+  useAuthStore.setState({ isOffline: true })
   hide()
   vi.advanceTimersByTime(3_600_000)
   expect(queryClient.getQueryData(queryKey)).toBe('steps')
 
-  useAuthStore.setState({ isAway: false })
+  useAuthStore.setState({ isOffline: false })
   const leave = show()
   vi.advanceTimersByTime(3_600_000)
   expect(queryClient.getQueryData(queryKey)).toBe('steps')

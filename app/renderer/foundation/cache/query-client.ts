@@ -1,7 +1,7 @@
 import { onlineManager, QueryClient } from '@tanstack/react-query'
-import { type AuthState, isStorable, useAuthStore } from '@/foundation/session/auth-store'
+import { type AuthState, isSignedIn, useAuthStore } from '@/foundation/session/auth-store'
 import { onSessionChange } from '@/foundation/session/on-session-change'
-import { keepHidden } from './keep-hidden'
+import { retainHiddenQueries } from './retain-hidden-queries'
 
 const SECONDS = 1000
 
@@ -24,7 +24,7 @@ export const queryClient = new QueryClient({
 // "Online" means a connection to the gateway here, because browsers often report "offline" wrongly. Signed-out users
 // need no connection.
 onlineManager.setEventListener((setOnline) => {
-  const follow = (session: AuthState) => setOnline(session.connected || !isStorable(session))
+  const follow = (session: AuthState) => setOnline(session.connected || !isSignedIn(session))
   follow(useAuthStore.getState())
   return useAuthStore.subscribe(follow)
 })
@@ -33,7 +33,7 @@ onlineManager.setEventListener((setOnline) => {
 queryClient.resumePausedMutations = async () => {}
 
 onSessionChange(() => clearCache(queryClient))
-keepHidden(queryClient)
+retainHiddenQueries(queryClient)
 
 /**
  * Clears the cache. Active queries can't be removed: they are reset, and refetched when the new session is connected.

@@ -32,13 +32,13 @@ export class ApiError extends Error {
 /**
  * Whether the requested record doesn't exist. Some errors of the REST API have no code, so the status is checked too.
  */
-export function isMissing(failure: unknown): boolean {
+export function isNotFound(failure: unknown): boolean {
   return failure instanceof ApiError && (failure.httpStatus === 404 || failure.code === ERROR_CODES.NOT_FOUND)
 }
 
 /** Treats a deletion as successful if the record no longer exists: `request.catch(ignoreNotFound)`. */
-export function unlessGone(failure: unknown): undefined {
-  if (!isMissing(failure)) throw failure
+export function ignoreNotFound(failure: unknown): undefined {
+  if (!isNotFound(failure)) throw failure
 }
 
 const CONFLICT_CODES: string[] = [ERROR_CODES.ALREADY_EXISTS, ERROR_CODES.FAILED_PRECONDITION]
@@ -47,7 +47,7 @@ const CONFLICT_CODES: string[] = [ERROR_CODES.ALREADY_EXISTS, ERROR_CODES.FAILED
 export function isConflict(failure: unknown): boolean {
   if (!(failure instanceof ApiError)) return false
   return (
-    isMissing(failure) ||
+    isNotFound(failure) ||
     failure.httpStatus === 409 ||
     CONFLICT_CODES.includes(failure.code) ||
     failure.message.includes('conflict')
@@ -58,16 +58,16 @@ export function isConflict(failure: unknown): boolean {
  * The response to a mutation was lost: the connection was closed, the request timed out, or a proxy responded instead
  * of the backend. The server may have made the change. Requests that only read reject with a plain `ApiError` instead.
  */
-export class LostAnswer extends ApiError {}
+export class LostResponseError extends ApiError {}
 
 /** Converts a lost response to a plain `ApiError`, for requests that only read: repeating them does no harm. */
-export function nothingChanged(failure: unknown): unknown {
-  if (!(failure instanceof LostAnswer)) return failure
+export function asReadError(failure: unknown): unknown {
+  if (!(failure instanceof LostResponseError)) return failure
   return new ApiError(failure.code, failure.message, undefined, undefined, failure.httpStatus)
 }
 
 /** The user has signed out or changed the workspace before the response arrived. No toast is shown for this error. */
-export class SessionLeft extends ApiError {
+export class SessionChangedError extends ApiError {
   constructor() {
     super(ERROR_CODES.UNAVAILABLE, 'The session changed before the response arrived')
   }

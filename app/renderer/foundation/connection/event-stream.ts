@@ -7,7 +7,7 @@ export interface StreamEvent {
 export async function* readEventStream(body: ReadableStream<Uint8Array<ArrayBuffer>>): AsyncGenerator<StreamEvent> {
   let name = ''
   let data: string[] = []
-  for await (const line of linesOf(body)) {
+  for await (const line of readLines(body)) {
     const [, field, value = ''] = /^([^:]*):? ?(.*)$/s.exec(line) ?? []
     if (field === 'event') name = value
     if (field === 'data') data.push(value)
@@ -19,7 +19,7 @@ export async function* readEventStream(body: ReadableStream<Uint8Array<ArrayBuff
 }
 
 /** Returns the lines of a response body while they arrive, without their line breaks. */
-export async function* linesOf(body: ReadableStream<Uint8Array<ArrayBuffer>>): AsyncGenerator<string> {
+export async function* readLines(body: ReadableStream<Uint8Array<ArrayBuffer>>): AsyncGenerator<string> {
   const reader = body.pipeThrough(new TextDecoderStream()).getReader()
   let rest = ''
   try {

@@ -2,12 +2,12 @@
 import { setImmediate as turn } from 'node:timers/promises'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocketServer } from 'ws'
-import { heldBySession } from '../leaving/holds'
+import { sessionLeaveReason } from '../leaving/leave-guards'
 import { type Backend, credentialsOf, openTab, startBackend } from '../testing/open-tab'
-import { gatewayAddress } from './addresses'
-import { LostAnswer, SessionLeft } from './api-error'
+import { LostResponseError, SessionChangedError } from './api-error'
 import type { GatewayMethod } from './gateway-methods'
 import { membershipOf } from './handshake'
+import { gatewayUrl } from './urls'
 
 type Tab = ReturnType<typeof openTab>
 
@@ -36,8 +36,8 @@ beforeAll(async () => {
 beforeEach(() => {
   // The sockets are real. Only the delays between attempts are skipped.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
-  backend.steering.clear()
-  backend.steering.seen.length = 0
+  backend.faults.clear()
+  backend.faults.seen.length = 0
 })
 afterEach(() => {
   for (const end of endings) end()
@@ -64,7 +64,7 @@ async function openConnectedTab(account = 'admin', workspace?: string): Promise<
   return tab
 }
 
-const connects = () => backend.steering.calls('connect').length
+const connects = () => backend.faults.calls('connect').length
 
 test('connects a signed-in user, selects their only workspace and stores their role', async () => {
   const { session, ws } = await openConnectedTab()
@@ -81,7 +81,7 @@ test('connects a signed-in user, selects their only workspace and stores their r
 })
 
 test('only the first connection uses the socket that the document has opened', async () => {
-  const socket = new WebSocket(gatewayAddress())
+  const socket = new WebSocket(gatewayUrl())
   Object.assign(window, { tavelmirSocket: socket })
   await until(() => socket.readyState === WebSocket.OPEN)
   const { ws } = await openConnectedTab()
@@ -95,8 +95,8 @@ test('only the first connection uses the socket that the document has opened', a
 
 test('a prefetched response is used once, by the next equal call, and not after it was cleared', async () => {
   const { ws } = await openConnectedTab()
-  const callCount = () => backend.steering.calls('agents.list').length
-  ws.askAhead('agents.list', { page: 1 })
+  const callCount = () => backend.faults.calls('agents.list').length
+  ws.prefetch('agents.list', { page: 1 })
   await until(() => callCount() === 1)
   const [first, other] = await Promise.all([ws.call('agents.list', { page: 1 }), ws.call('agents.list', { page: 2 })])
   expect(first).toEqual(other)
@@ -104,32 +104,32 @@ test('a prefetched response is used once, by the next equal call, and not after 
   await ws.call('agents.list', { page: 1 })
   expect(callCount()).toBe(3)
 
-  ws.askAhead('agents.list')
-  ws.forgetAhead()
+  ws.prefetch('agents.list')
+  ws.clearPrefetched()
   await ws.call('agents.list')
   expect(callCount()).toBe(5)
 })
 
 test('a request is sent again if its prefetch has failed', async () => {
   const { ws, http } = await openConnectedTab()
-  for (const name of ['agents.list', 'GET /v1/agents']) backend.steering.fail(name, {}, { times: 1 })
+  for (const name of ['agents.list', 'GET /v1/agents']) backend.faults.fail(name, {}, { times: 1 })
   for (const _ of [1, 2]) {
-    ws.askAhead('agents.list')
-    http.askAhead('/v1/agents')
+    ws.prefetch('agents.list')
+    http.prefetch('/v1/agents')
   }
   const expected = { agents: expect.any(Array) }
   expect(await Promise.all([ws.call('agents.list'), http.get('/v1/agents')])).toMatchObject([expected, expected])
-  expect(backend.steering.calls('agents.list')).toHaveLength(2)
-  expect(backend.steering.calls('GET /v1/agents')).toHaveLength(2)
+  expect(backend.faults.calls('agents.list')).toHaveLength(2)
+  expect(backend.faults.calls('GET /v1/agents')).toHaveLength(2)
 })
 
 test('a call returns its response, its error or a timeout', async () => {
   const { ws } = await openConnectedTab()
   expect(await ws.call('account.status')).toEqual({ complete: true })
-  backend.steering.fail('account.status', { code: 'NOT_FOUND', message: 'Gone' })
+  backend.faults.fail('account.status', { code: 'NOT_FOUND', message: 'Gone' })
   await expect(ws.call('account.status')).rejects.toMatchObject({ code: 'NOT_FOUND', message: 'Gone' })
 
-  backend.steering.answer('account.status', () => new Promise(() => {}))
+  backend.faults.answer('account.status', () => new Promise(() => {}))
   const late = expect(ws.call('account.status')).rejects.toMatchObject({
     code: 'AGENT_TIMEOUT',
     message: 'account.status timed out after 30000ms',
@@ -141,11 +141,11 @@ test('a call returns its response, its error or a timeout', async () => {
 test('if responses are lost, a read is repeated once, and a change rejects with a lost response', async () => {
   const { ws } = await openConnectedTab()
   const ask = (method: 'agents.list' | 'sessions.delete') => {
-    backend.steering.answer(method, () => new Promise(() => {}))
-    return ws.call(method).catch((failure) => failure instanceof LostAnswer)
+    backend.faults.answer(method, () => new Promise(() => {}))
+    return ws.call(method).catch((failure) => failure instanceof LostResponseError)
   }
   const [read, change] = [ask('agents.list'), ask('sessions.delete')]
-  const callCount = () => backend.steering.calls('agents.list').length
+  const callCount = () => backend.faults.calls('agents.list').length
   for (const times of [1, 2]) {
     await until(() => callCount() === times)
     backend.dropSockets()
@@ -155,18 +155,18 @@ test('if responses are lost, a read is repeated once, and a change rejects with 
   }
   expect(await Promise.all([read, change])).toEqual([false, true])
   expect(callCount()).toBe(2)
-  expect(backend.steering.calls('sessions.delete')).toHaveLength(1)
+  expect(backend.faults.calls('sessions.delete')).toHaveLength(1)
 })
 
 test('requests during a short disconnection are sent once after the reconnect, unless the session has changed', async () => {
   const { session, ws, http } = await openConnectedTab('owner', 'lotus-coffee')
   const abort = (runId: string) => ws.call('chat.abort', { runId }).catch((failure) => failure)
-  const seen = () => backend.steering.seen.filter(({ name }) => ['chat.abort', 'GET /v1/agents'].includes(name)).length
-  backend.steering.answer('chat.abort', { done: true })
+  const seen = () => backend.faults.seen.filter(({ name }) => ['chat.abort', 'GET /v1/agents'].includes(name)).length
+  backend.faults.answer('chat.abort', { done: true })
   const blink = async () => {
     backend.dropSockets()
     await until(() => ws.status === 'waiting')
-    expect(session.getState()).toMatchObject({ connected: false, isAway: false })
+    expect(session.getState()).toMatchObject({ connected: false, isOffline: false })
   }
   await blink()
   const responses = [abort('one'), http.get('/v1/agents')]
@@ -179,10 +179,10 @@ test('requests during a short disconnection are sent once after the reconnect, u
   await blink()
   const left = [abort('two'), http.post('/v1/agents', {}).catch((failure) => failure)]
   session.getState().chooseTenant('river-books')
-  expect(await Promise.all(left)).toEqual([expect.any(SessionLeft), expect.any(SessionLeft)])
+  expect(await Promise.all(left)).toEqual([expect.any(SessionChangedError), expect.any(SessionChangedError)])
   await until(() => session.getState().connected)
   expect(seen()).toBe(2)
-  expect(backend.steering.calls('POST /v1/agents')).toHaveLength(0)
+  expect(backend.faults.calls('POST /v1/agents')).toHaveLength(0)
 })
 
 test('only waiting changes, not reads, warn before the user leaves', async () => {
@@ -191,9 +191,9 @@ test('only waiting changes, not reads, warn before the user leaves', async () =>
   await until(() => ws.status === 'waiting')
   const ask = (method: GatewayMethod) => ws.call(method).catch(() => {})
   const reads = READS.map(ask)
-  expect(heldBySession()).toBeUndefined()
+  expect(sessionLeaveReason()).toBeUndefined()
   const change = ask('chat.abort')
-  expect(heldBySession()).toBe('work')
+  expect(sessionLeaveReason()).toBe('work')
   await vi.advanceTimersByTimeAsync(1000)
   await Promise.all([...reads, change])
 })
@@ -204,15 +204,15 @@ test('after 4 s offline new requests fail, and waiting ones are sent after the r
   await until(() => ws.status === 'waiting')
   const waiting = ws.call('account.status')
   await vi.advanceTimersByTimeAsync(3900)
-  expect(session.getState().isAway).toBe(false)
+  expect(session.getState().isOffline).toBe(false)
   await vi.advanceTimersByTimeAsync(100)
-  expect(session.getState().isAway).toBe(true)
+  expect(session.getState().isOffline).toBe(true)
   await expect(ws.call('account.status')).rejects.toMatchObject({ message: 'WebSocket not connected' })
   await backend.listen()
   ws.wake()
   // The timeout starts when the request is sent.
   expect(await waiting).toEqual({ complete: true })
-  expect(session.getState().isAway).toBe(false)
+  expect(session.getState().isOffline).toBe(false)
 })
 
 test.each([
@@ -230,21 +230,21 @@ test.each([
   ws.wake()
   for (const failure of await Promise.all(clicks)) {
     expect(failure).toMatchObject({ code: 'NETWORK_ERROR' })
-    expect(failure).not.toBeInstanceOf(LostAnswer)
+    expect(failure).not.toBeInstanceOf(LostResponseError)
   }
   await until(() => session.getState().connected)
   await http.get('/v1/agents')
-  expect(['chat.abort', 'POST /v1/agents'].flatMap((name) => backend.steering.calls(name))).toEqual([])
+  expect(['chat.abort', 'POST /v1/agents'].flatMap((name) => backend.faults.calls(name))).toEqual([])
 })
 
 test('after the computer was asleep, a download is repeated, but not a read that may precede a change', async () => {
   const { ws, http } = await openConnectedTab()
   const names = ['account.status', 'GET /v1/agents']
-  for (const name of names) backend.steering.hold(name, { times: 2 })
+  for (const name of names) backend.faults.hold(name, { times: 2 })
   const reads = [ws.call('account.status'), http.get('/v1/agents'), http.fetchBlob('/v1/agents')].map((response) =>
     response.catch(() => 'failed'),
   )
-  const calls = () => names.flatMap((name) => backend.steering.calls(name))
+  const calls = () => names.flatMap((name) => backend.faults.calls(name))
   await until(() => calls().length === 3)
   vi.setSystemTime(Date.now() + 60_000)
   await backend.stop()
@@ -279,9 +279,9 @@ test('a lost connection rejects running calls and is restored, and the session k
   const { session, ws } = await openConnectedTab('owner', 'lotus-coffee')
   const { role, tenantId, isOwner, tenantSelected } = session.getState()
   expect({ role, isOwner, tenantSelected }).toEqual({ role: 'owner', isOwner: true, tenantSelected: true })
-  backend.steering.answer('chat.send', () => new Promise(() => {}))
+  backend.faults.answer('chat.send', () => new Promise(() => {}))
   const open = expect(ws.call('chat.send')).rejects.toMatchObject({ code: 'UNAVAILABLE' })
-  await until(() => backend.steering.calls('chat.send').length === 1)
+  await until(() => backend.faults.calls('chat.send').length === 1)
   backend.dropSockets()
   await open
   expect(session.getState()).toMatchObject({ connected: false, tenantId, role, isOwner, tenantSelected })
@@ -321,7 +321,7 @@ test('retries with growing delays of at most 30 s, and never opens two sockets a
 
 test('after three failed handshakes it retries every 30 s, and when the user clicks', async () => {
   const { session, ws } = await openConnectedTab()
-  backend.steering.fail('connect', { code: 'UNAVAILABLE' })
+  backend.faults.fail('connect', { code: 'UNAVAILABLE' })
   backend.dropSockets()
   for (const seconds of [1, 2, 4]) {
     await until(() => ws.status === 'waiting')
@@ -340,7 +340,7 @@ test('after three failed handshakes it retries every 30 s, and when the user cli
   await until(() => connects() === tries + 3)
   await until(() => ws.status === 'waiting')
 
-  backend.steering.clear()
+  backend.faults.clear()
   await vi.advanceTimersByTimeAsync(1000)
   await until(() => session.getState().connected)
 })
@@ -354,7 +354,7 @@ test('a reconnect renews an expired token, and signs out if that is rejected', a
   await vi.advanceTimersByTimeAsync(1000)
   await until(() => ws.isConnected)
   expect(session.getState().token).not.toBe(token)
-  expect(backend.steering.calls('POST /v1/user-auth/refresh')).toHaveLength(1)
+  expect(backend.faults.calls('POST /v1/user-auth/refresh')).toHaveLength(1)
 
   backend.accounts.expireTokens()
   backend.accounts.logout(session.getState().refreshToken)
@@ -370,7 +370,7 @@ test('a reconnect renews an expired token, and signs out if that is rejected', a
 
 test('ignores the result of a handshake if the user has signed out or changed', async () => {
   const { session, ws } = await openConnectedTab()
-  backend.steering.answer('connect', () => new Promise((resolve) => setImmediate(resolve, { role: 'owner' })), {
+  backend.faults.answer('connect', () => new Promise((resolve) => setImmediate(resolve, { role: 'owner' })), {
     times: 1,
   })
   ws.connect()
@@ -388,7 +388,7 @@ test('ignores the result of a handshake if the user has signed out or changed', 
 test('a device that must be approved shows its code, connects once it is approved and stores its id', async () => {
   const tab = openTab()
   const pending = { status: 'pending_pairing', pairing_code: 'K7QX', sender_id: 'device-1' }
-  backend.steering.answer('connect', pending, { times: 2 })
+  backend.faults.answer('connect', pending, { times: 2 })
   tab.session.getState().signIn(credentialsOf(backend, 'admin'))
   endings.push(tab.follow())
   await until(() => tab.session.getState().pairing !== null)
@@ -398,7 +398,7 @@ test('a device that must be approved shows its code, connects once it is approve
     await until(() => connects() === tries)
     await until(() => tab.ws.status !== 'connecting')
   }
-  expect(backend.steering.calls('connect').at(-1)?.params).toMatchObject({ sender_id: 'device-1' })
+  expect(backend.faults.calls('connect').at(-1)?.params).toMatchObject({ sender_id: 'device-1' })
   expect(tab.session.getState()).toMatchObject({ connected: true, pairing: null, senderID: 'device-1' })
 })
 

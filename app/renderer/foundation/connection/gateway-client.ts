@@ -1,16 +1,16 @@
-import { type AuthStore, type Credentials, hasLeft } from '@/foundation/session/auth-store'
-import { gatewayAddress } from './addresses'
-import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessGone } from './api-error'
-import { AskedAhead } from './asked-ahead'
-import { blinkOver } from './blink-over'
-import { takeFirstSocket } from './first-socket'
+import { type AuthStore, type Credentials, hasSessionChanged } from '@/foundation/session/auth-store'
+import { ApiError, asReadError, ERROR_CODES, ignoreNotFound, LostResponseError, SessionChangedError } from './api-error'
+import { takeEarlySocket } from './early-socket'
 import { GATEWAY_METHODS, type GatewayMethod } from './gateway-methods'
 import type { ConnectResult, GatewayEvent, GatewayRequest, GatewayResponse, PendingPairing } from './gateway-protocol'
 import { connectParams, isSameLogin, membershipOf } from './handshake'
 import { PendingCalls } from './pending-calls'
+import { PrefetchedResponses } from './prefetched-responses'
 import { serverTime } from './server-clock'
 import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
+import { gatewayUrl } from './urls'
+import { waitForReconnect } from './wait-for-reconnect'
 
 /**
  * `waiting`: disconnected, with the next attempt scheduled. `unreachable`: rejected several times, so attempts are
@@ -41,7 +41,7 @@ export class GatewayClient {
   #listeners = new Set<() => void>()
   #handlers = new Map<string, Set<EventHandler>>()
   #calls = new PendingCalls()
-  #prefetched = new AskedAhead()
+  #prefetched = new PrefetchedResponses()
 
   /** The current socket. Events of previous sockets are ignored. */
   #socket: WebSocket | undefined
@@ -80,8 +80,8 @@ export class GatewayClient {
    * Whether the connection has been lost for more than 4 seconds. Calls fail then; until then they wait for the
    * reconnect.
    */
-  get isAway(): boolean {
-    return this.#session.getState().isAway
+  get isOffline(): boolean {
+    return this.#session.getState().isOffline
   }
 
   /**
@@ -93,19 +93,19 @@ export class GatewayClient {
     if (known) return known
     const sender = this.#session.getState()
     return this.#callWithRetry<Payload>(method, params, timeoutMs).catch((failure) => {
-      if (hasLeft(sender, this.#session.getState())) throw new SessionLeft()
-      if (GATEWAY_METHODS[method] === 'delete') return unlessGone(failure) as Payload
-      throw isRead(method) ? nothingChanged(failure) : failure
+      if (hasSessionChanged(sender, this.#session.getState())) throw new SessionChangedError()
+      if (GATEWAY_METHODS[method] === 'delete') return ignoreNotFound(failure) as Payload
+      throw isRead(method) ? asReadError(failure) : failure
     })
   }
 
   /** Prefetches the response for the next `call` with the same arguments. */
-  askAhead(method: GatewayMethod, params?: object) {
-    this.#prefetched.keep(requestKey(method, params), () => this.call(method, params))
+  prefetch(method: GatewayMethod, params?: object) {
+    this.#prefetched.prefetch(requestKey(method, params), () => this.call(method, params))
   }
 
-  forgetAhead() {
-    this.#prefetched.forget()
+  clearPrefetched() {
+    this.#prefetched.clear()
   }
 
   /**
@@ -162,7 +162,7 @@ export class GatewayClient {
 
   #open() {
     this.#close()
-    const socket = takeFirstSocket() ?? new WebSocket(gatewayAddress())
+    const socket = takeEarlySocket() ?? new WebSocket(gatewayUrl())
     this.#socket = socket
     this.#hasOpened = false
     this.#setStatus('connecting')
@@ -184,7 +184,7 @@ export class GatewayClient {
       if (socket !== this.#socket) return
       const { code } = failure as ApiError
       if (code === ERROR_CODES.UNAUTHORIZED && !this.#hasRenewed) return this.#renewTokens(socket, sent)
-      const isSilent = failure instanceof LostAnswer || code === ERROR_CODES.UNAVAILABLE
+      const isSilent = failure instanceof LostResponseError || code === ERROR_CODES.UNAVAILABLE
       this.#rejection = isSilent ? undefined : (failure as ApiError)
       return this.#scheduleRetry(socket)
     }
@@ -257,7 +257,8 @@ export class GatewayClient {
     try {
       return await this.#send<Payload>(method, params, timeoutMs, since)
     } catch (failure) {
-      if (!(failure instanceof LostAnswer) || this.isConnected || this.isAway || !isRead(method)) throw failure
+      if (!(failure instanceof LostResponseError) || this.isConnected || this.isOffline || !isRead(method))
+        throw failure
       return this.#send(method, params, timeoutMs, since)
     }
   }
@@ -271,8 +272,8 @@ export class GatewayClient {
     if (this.#socket && this.isConnected) return this.#request(this.#socket, method, params, timeoutMs)
     // A closing socket may fire its event much later.
     if (this.#socket && this.#status === 'connected') this.#scheduleRetry(this.#socket)
-    if (this.isAway) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected')
-    await blinkOver(this.#session, { changes: !isRead(method), since })
+    if (this.isOffline) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected')
+    await waitForReconnect(this.#session, { changes: !isRead(method), since })
     return this.#send(method, params, timeoutMs, since)
   }
 

@@ -1,6 +1,6 @@
 import type { AuthState, Membership } from '@/foundation/session/auth-store'
+import { safeLocalStorage } from '@/foundation/session/safe-storage'
 import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
-import { storedValues } from '@/foundation/session/stored-values'
 import { type ConnectParams, type ConnectResult, PROTOCOL_VERSION } from './gateway-protocol'
 
 export function connectParams(
@@ -12,7 +12,7 @@ export function connectParams(
     user_id: userId,
     sender_id: senderID || (pairing?.senderId ?? ''),
     locale,
-    tenant_hint: storedValues.getItem(STORAGE_KEYS.TENANT_HINT) ?? '',
+    tenant_hint: safeLocalStorage.getItem(STORAGE_KEYS.TENANT_HINT) ?? '',
     tenant_id: tenantSlug,
     protocolVersion: PROTOCOL_VERSION,
   }

@@ -2,9 +2,9 @@ import { QueryClient } from '@tanstack/react-query'
 import { act } from 'react'
 import { createRoot } from 'react-dom/client'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { useRepetition } from '@/foundation/data/repetition'
+import { useRetryPrompt } from '@/foundation/data/confirm-retry'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { ApiError } from './api-error'
 import { GatewayClient } from './gateway-client'
 import { HttpClient } from './http-client'
@@ -26,7 +26,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const run = <Result,>(useHook: () => Result) => runDataHook(useHook, { ws, http })
+const run = <Result,>(useHook: () => Result) => renderDataHook(useHook, { ws, http })
 
 test('useWs and useHttp throw without their provider', () => {
   const draw = (useHook: () => unknown) => () =>
@@ -60,7 +60,7 @@ test('useWsEvent subscribes once and calls the latest handler', () => {
 test('invalidates all queries after a reconnect, but not after the first connection', () => {
   const queries = new QueryClient()
   const invalidate = vi.spyOn(queries, 'invalidateQueries')
-  const bridge = runDataHook(QueryInvalidationBridge, { ws, http }, queries)
+  const bridge = renderDataHook(QueryInvalidationBridge, { ws, http }, queries)
   act(() => useAuthStore.setState({ connected: true }))
   expect(invalidate).not.toHaveBeenCalled()
   act(() => useAuthStore.setState({ connected: false }))
@@ -189,15 +189,15 @@ describe('useSseProgress', () => {
 
     // Also if it is started from another screen.
     const second = run(() => useSseProgress(() => ({})))
-    const startAndAnswer = async (given: 'no' | 'again') => {
+    const startAndResponse = async (given: 'no' | 'again') => {
       const start = second.now.startPost(address, '')
-      useRepetition.getState().asked?.answer(given)
+      useRetryPrompt.getState().asked?.answer(given)
       await act(() => start)
     }
     fetched.mockImplementation(async () => new Response('event: complete\ndata: {}\n\n'))
-    await startAndAnswer('no')
+    await startAndResponse('no')
     expect(second.now.status).toBe('idle')
-    await startAndAnswer('again')
+    await startAndResponse('again')
     expect(second.now.status).toBe('complete')
     await act(() => second.now.startPost(address, ''))
     expect(fetched).toHaveBeenCalledTimes(3)

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Backend, credentialsOf, openTab, startBackend } from '../testing/open-tab'
-import { isMissing, LostAnswer, SessionLeft } from './api-error'
+import { isNotFound, LostResponseError, SessionChangedError } from './api-error'
 import { pathSegment } from './path-segment'
 
 const ASK = 'GET /v1/contacts/resolve'
@@ -12,8 +12,8 @@ beforeAll(async () => {
   backend = await startBackend()
 })
 beforeEach(() => {
-  backend.steering.clear()
-  backend.steering.seen.length = 0
+  backend.faults.clear()
+  backend.faults.seen.length = 0
 })
 afterAll(() => backend.stop())
 
@@ -71,22 +71,22 @@ test.each([
   const { http } = openSignedInTab()
   const failure = await http.post('/v1/x').catch((reason) => reason)
   expect(failure).toMatchObject({ name: 'ApiError', httpStatus: status })
-  expect(failure instanceof LostAnswer).toBe(isLost)
+  expect(failure instanceof LostResponseError).toBe(isLost)
   // A read never rejects with a lost response.
   const unread = await http.get('/v1/x').catch((reason) => reason)
   expect(unread).toMatchObject({ name: 'ApiError', httpStatus: status })
-  expect(unread).not.toBeInstanceOf(LostAnswer)
+  expect(unread).not.toBeInstanceOf(LostResponseError)
 })
 
 test('detects a missing record by the status, whatever the response contains', async () => {
   const { http } = openSignedInTab()
   for (const body of ['{"error":"no rows"}', 'page not found', '']) {
     answerWith(body, 404)
-    await expect(http.get('/v1/x').catch(isMissing)).resolves.toBe(true)
-    await expect(http.fetchBlob('/v1/x').catch(isMissing)).resolves.toBe(true)
+    await expect(http.get('/v1/x').catch(isNotFound)).resolves.toBe(true)
+    await expect(http.fetchBlob('/v1/x').catch(isNotFound)).resolves.toBe(true)
   }
   answerWith('{"error":"not found in your plan"}', 403)
-  await expect(http.get('/v1/x').catch(isMissing)).resolves.toBe(false)
+  await expect(http.get('/v1/x').catch(isNotFound)).resolves.toBe(false)
 })
 
 test('rejects an HTML page that was sent instead of a file', async () => {
@@ -102,7 +102,7 @@ test('rejects an HTML page that was sent instead of a file', async () => {
 test('an unreachable server and an aborted request are network errors', async () => {
   const { http } = openSignedInTab()
   const aborted = new AbortController()
-  backend.steering.delay('*', 100)
+  backend.faults.delay('*', 100)
   const request = http.post('/v1/user-auth/login', {}, { signal: aborted.signal })
   aborted.abort()
   await expect(request).rejects.toMatchObject({ code: 'NETWORK_ERROR' })
@@ -143,28 +143,28 @@ test('omits falsy query values, and keeps the query of the path', () => {
 
 test.each(['a response', 'an error'])('rejects instead of returning %s for the previous workspace', async (kind) => {
   const { http, session } = openSignedInTab()
-  if (kind === 'an error') backend.steering.fail(ASK)
-  backend.steering.delay(ASK, 30)
+  if (kind === 'an error') backend.faults.fail(ASK)
+  backend.faults.delay(ASK, 30)
   const request = http.get(PATH)
   session.getState().chooseTenant('lotus-coffee')
-  await expect(request).rejects.toBeInstanceOf(SessionLeft)
+  await expect(request).rejects.toBeInstanceOf(SessionChangedError)
 })
 
 test('a change is not repeated if the workspace has changed while the tokens were renewed', async () => {
   const { http, session } = openSignedInTab()
   backend.accounts.expireTokens()
-  backend.steering.delay('POST /v1/user-auth/refresh', 150)
+  backend.faults.delay('POST /v1/user-auth/refresh', 150)
   const name = 'POST /v1/user-auth/invitations/accept'
   const request = http.post('/v1/user-auth/invitations/accept', { token: 'x' })
-  await vi.waitFor(() => expect(backend.steering.calls('POST /v1/user-auth/refresh')).toHaveLength(1))
+  await vi.waitFor(() => expect(backend.faults.calls('POST /v1/user-auth/refresh')).toHaveLength(1))
   session.getState().chooseTenant('lotus-coffee')
-  await expect(request).rejects.toBeInstanceOf(SessionLeft)
-  expect(backend.steering.calls(name)).toHaveLength(1)
+  await expect(request).rejects.toBeInstanceOf(SessionChangedError)
+  expect(backend.faults.calls(name)).toHaveLength(1)
 })
 
 test('a revoked membership signs the user out, and the session stores the reason', async () => {
   const { http, session } = openSignedInTab()
-  backend.steering.fail(ASK, { code: 'TENANT_ACCESS_REVOKED' })
+  backend.faults.fail(ASK, { code: 'TENANT_ACCESS_REVOKED' })
   await expect(http.get(PATH)).rejects.toMatchObject({ code: 'TENANT_ACCESS_REVOKED' })
   expect(session.getState()).toMatchObject({ userId: '', isRevoked: true })
   session.getState().signIn(credentialsOf(backend))

@@ -1,16 +1,16 @@
-import { holdDuring } from '@/foundation/leaving/holds'
-import { type AuthStore, hasLeft } from '@/foundation/session/auth-store'
-import { apiAddress, isBackendAddress } from './addresses'
-import { ApiError, ERROR_CODES, LostAnswer, nothingChanged, SessionLeft, unlessGone } from './api-error'
-import { AskedAhead } from './asked-ahead'
-import { blinkOver } from './blink-over'
-import { lost, readBlob, readJson, requireSuccess } from './http-answer'
-import { hearServerTime, serverTime } from './server-clock'
+import { guardUntilSettled } from '@/foundation/leaving/leave-guards'
+import { type AuthStore, hasSessionChanged } from '@/foundation/session/auth-store'
+import { ApiError, asReadError, ERROR_CODES, ignoreNotFound, LostResponseError, SessionChangedError } from './api-error'
+import { readBlob, readJson, requireOk, throwLostResponse } from './http-response'
+import { PrefetchedResponses } from './prefetched-responses'
+import { serverTime, syncServerClock } from './server-clock'
 import { signOut } from './sign-out'
 import type { TokenRefresh } from './token-refresh'
+import { apiUrl, isBackendUrl } from './urls'
+import { waitForReconnect } from './wait-for-reconnect'
 
 /** Falsy values are omitted. To send a zero, pass the string "0". */
-export type Query = Record<string, string | number | boolean | null | undefined>
+export type QueryParams = Record<string, string | number | boolean | null | undefined>
 
 const JSON_TYPE = { 'Content-Type': 'application/json' }
 
@@ -23,7 +23,7 @@ export class HttpClient {
   #tokens: TokenRefresh
   #language: () => string
   #portal: string | undefined
-  #prefetched = new AskedAhead()
+  #prefetched = new PrefetchedResponses()
 
   /**
    * `language` returns the language for the server's responses. `portal` is the customer portal, if one is configured.
@@ -35,19 +35,19 @@ export class HttpClient {
     this.#portal = portal
   }
 
-  get<T = unknown>(path: string, query?: Query): Promise<T> {
+  get<T = unknown>(path: string, query?: QueryParams): Promise<T> {
     const address = this.rawUrl(path, query)
     const known = this.#prefetched.take(address, () => this.get<T>(path, query))
     return known ?? this.#request(address, { headers: JSON_TYPE }, readJson<T>)
   }
 
   /** Prefetches the response for the next `get` of the same path. */
-  askAhead(path: string) {
-    this.#prefetched.keep(this.rawUrl(path), () => this.get(path))
+  prefetch(path: string) {
+    this.#prefetched.prefetch(this.rawUrl(path), () => this.get(path))
   }
 
-  forgetAhead() {
-    this.#prefetched.forget()
+  clearPrefetched() {
+    this.#prefetched.clear()
   }
 
   post<T = unknown>(path: string, body?: object, { signal }: { signal?: AbortSignal } = {}): Promise<T> {
@@ -67,7 +67,7 @@ export class HttpClient {
     const response = body
       ? this.#sendJson('DELETE', path, body)
       : this.#request(this.rawUrl(path), { method: 'DELETE' }, readJson)
-    return response.catch(unlessGone)
+    return response.catch(ignoreNotFound)
   }
 
   /** Sends a form with files. Until the upload is finished, signing out or closing the tab needs a confirmation. */
@@ -75,10 +75,10 @@ export class HttpClient {
     // macOS splits accented letters in file names into two characters. The server would treat them as different names.
     for (const [field, value] of [...form])
       if (value instanceof File) form.set(field, value, value.name.normalize('NFC'))
-    return holdDuring(this.#request(this.rawUrl(path), { method: 'POST', body: form }, readJson<T>))
+    return guardUntilSettled(this.#request(this.rawUrl(path), { method: 'POST', body: form }, readJson<T>))
   }
 
-  fetchBlob(path: string, query?: Query): Promise<Blob> {
+  fetchBlob(path: string, query?: QueryParams): Promise<Blob> {
     return this.#fetchFile(this.rawUrl(path, query), {})
   }
 
@@ -87,22 +87,22 @@ export class HttpClient {
    * than http and https, such as `data:`, are rejected.
    */
   async downloadBlob(address: string): Promise<Blob> {
-    const { protocol } = apiAddress(address)
+    const { protocol } = apiUrl(address)
     if (protocol !== 'https:' && protocol !== 'http:')
       throw new ApiError(ERROR_CODES.INVALID_REQUEST, `Nothing can be downloaded from a "${protocol}" address`)
     // The storage host would have to allow this header (CORS), which most hosts don't.
-    const headers = isBackendAddress(address) ? JSON_TYPE : undefined
+    const headers = isBackendUrl(address) ? JSON_TYPE : undefined
     return this.#fetchFile(this.rawUrl(address), { headers })
   }
 
   /** Returns the response itself, to read its body while it arrives. */
   streamFetch(path: string, signal?: AbortSignal): Promise<Response> {
-    return this.#request(this.rawUrl(path), { signal }, async (response) => requireSuccess(response))
+    return this.#request(this.rawUrl(path), { signal }, async (response) => requireOk(response))
   }
 
   /** The absolute URL that `get` requests. */
-  rawUrl(path: string, query: Query = {}): string {
-    const address = apiAddress(path)
+  rawUrl(path: string, query: QueryParams = {}): string {
+    const address = apiUrl(path)
     for (const [name, value] of Object.entries(query)) if (value) address.searchParams.append(name, String(value))
     return address.href
   }
@@ -128,26 +128,26 @@ export class HttpClient {
    * Like `fetch`, with the session's headers for requests to the backend. If the access token has expired, it is
    * renewed and the request is repeated. `since` is the time of the user's request, if it was delayed.
    */
-  async fetchAsMember(address: string, init: RequestInit, since?: number): Promise<Response> {
-    if (!isBackendAddress(address)) return fetch(address, init).catch(lost)
-    if (this.#isReconnecting()) await blinkOver(this.#session, { changes: !!init.method, since })
+  async fetchWithAuth(address: string, init: RequestInit, since?: number): Promise<Response> {
+    if (!isBackendUrl(address)) return fetch(address, init).catch(throwLostResponse)
+    if (this.#isReconnecting()) await waitForReconnect(this.#session, { changes: !!init.method, since })
     const sender = this.#session.getState()
     const send = async () => {
       const sentAt = Date.now()
       const headers = { ...init.headers, ...this.getAuthHeaders() }
-      const response = await fetch(address, { ...init, headers }).catch(lost)
-      hearServerTime(response.headers.get('date'), sentAt)
+      const response = await fetch(address, { ...init, headers }).catch(throwLostResponse)
+      syncServerClock(response.headers.get('date'), sentAt)
       return response
     }
     const response = await send()
     if (response.status !== 401 || !(await isExpired(response)) || !(await this.#tokens.renew(sender))) return response
     // The workspace may have changed during the renewal. The request must not be repeated for the new one.
-    return hasLeft(sender, this.#session.getState()) ? response : send()
+    return hasSessionChanged(sender, this.#session.getState()) ? response : send()
   }
 
   #isReconnecting(): boolean {
-    const { connected, isAway } = this.#session.getState()
-    return !connected && !isAway
+    const { connected, isOffline } = this.#session.getState()
+    return !connected && !isOffline
   }
 
   #sendJson<T>(method: string, path: string, body?: object, signal?: AbortSignal): Promise<T> {
@@ -174,24 +174,24 @@ export class HttpClient {
     since: number | null = serverTime(),
   ): Promise<T> {
     const sender = this.#session.getState()
-    const isOutdated = () => hasLeft(sender, this.#session.getState())
-    const send = async () => read(await this.fetchAsMember(address, init, since ?? undefined))
+    const isOutdated = () => hasSessionChanged(sender, this.#session.getState())
+    const send = async () => read(await this.fetchWithAuth(address, init, since ?? undefined))
     try {
       const response = await send().catch(async (failure) => {
-        if (init.method || !(failure instanceof LostAnswer)) throw failure
+        if (init.method || !(failure instanceof LostResponseError)) throw failure
         // The socket notices a lost connection slightly later than this request.
         await new Promise((resolve) => setTimeout(resolve, 100))
         if (!this.#isReconnecting()) throw failure
         return send()
       })
       // A response for the previous user or workspace must not be used for the current one.
-      if (isOutdated()) throw new SessionLeft()
+      if (isOutdated()) throw new SessionChangedError()
       return response
     } catch (failure) {
-      if (isOutdated()) throw new SessionLeft()
+      if (isOutdated()) throw new SessionChangedError()
       if (failure instanceof ApiError && failure.code === 'TENANT_ACCESS_REVOKED')
         void signOut(this.#session, { isRevoked: true })
-      throw init.method ? failure : nothingChanged(failure)
+      throw init.method ? failure : asReadError(failure)
     }
   }
 }

@@ -43,7 +43,7 @@ export interface OperationProgress<Result> {
   result: Result | null
 }
 
-export const NOT_STARTED: OperationProgress<never> = {
+export const IDLE_PROGRESS: OperationProgress<never> = {
   steps: [],
   status: 'idle',
   error: null,
@@ -52,7 +52,7 @@ export const NOT_STARTED: OperationProgress<never> = {
 }
 
 /** Returns the progress after an event of the stream. Unknown events and invalid JSON are ignored. */
-export function afterEvent<Result>(
+export function reduceProgress<Result>(
   progress: OperationProgress<Result>,
   { name, data }: StreamEvent,
 ): OperationProgress<Result> {

@@ -1,4 +1,4 @@
-import { ApiError, ERROR_CODES, LostAnswer } from './api-error'
+import { ApiError, ERROR_CODES, LostResponseError } from './api-error'
 import type { GatewayResponse } from './gateway-protocol'
 
 interface PendingCall {
@@ -19,7 +19,7 @@ export class PendingCalls {
       const id = `${Date.now().toString(36)}-${this.#lastId}`
       const timer = setTimeout(() => {
         this.#calls.delete(id)
-        reject(new LostAnswer(ERROR_CODES.AGENT_TIMEOUT, `${method} timed out after ${timeoutMs}ms`))
+        reject(new LostResponseError(ERROR_CODES.AGENT_TIMEOUT, `${method} timed out after ${timeoutMs}ms`))
       }, timeoutMs)
       this.#calls.set(id, { resolve: resolve as PendingCall['resolve'], reject, timer })
       send(id)
@@ -40,7 +40,7 @@ export class PendingCalls {
   abandon() {
     for (const { reject, timer } of this.#calls.values()) {
       clearTimeout(timer)
-      reject(new LostAnswer(ERROR_CODES.UNAVAILABLE, 'The connection closed before the response arrived'))
+      reject(new LostResponseError(ERROR_CODES.UNAVAILABLE, 'The connection closed before the response arrived'))
     }
     this.#calls.clear()
   }

@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { steadyRefresh } from '@/foundation/cache/steady-refresh'
+import { invalidateCoalesced } from '@/foundation/cache/invalidate-coalesced'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { staleFamilies } from './stale-families'
+import { queryKeysInvalidatedBy } from './event-invalidations'
 import { useWsEvent } from './use-ws-event'
 
 /** Invalidates queries when the gateway reports a change, and all queries after a reconnect. */
@@ -10,7 +10,7 @@ export function QueryInvalidationBridge() {
   const queries = useQueryClient()
 
   useWsEvent('*', (event, payload) => {
-    for (const queryKey of staleFamilies(event, payload)) void steadyRefresh(queries, queryKey)
+    for (const queryKey of queryKeysInvalidatedBy(event, payload)) void invalidateCoalesced(queries, queryKey)
   })
 
   useEffect(() => {

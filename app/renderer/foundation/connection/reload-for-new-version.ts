@@ -1,6 +1,6 @@
 import { normalizeVersion } from '@/foundation/format/numbers'
-import { valuesOfTab } from '@/foundation/session/stored-values'
-import { isDesktop } from './addresses'
+import { safeSessionStorage } from '@/foundation/session/safe-storage'
+import { isDesktop } from './urls'
 
 const RELOADED_FOR = 'tavelmir:reloaded_for'
 // A `Select` renders a hidden input, in which nobody types.
@@ -18,7 +18,7 @@ export function reloadForNewVersion(serverVersion: string | undefined) {
   const own = normalizeVersion(import.meta.env.VITE_APP_VERSION ?? '')
   if (isDesktop() || !version || !own || version === own) return
   // Stored for each tab, because each tab has to be reloaded.
-  if (valuesOfTab.getItem(RELOADED_FOR) === version) return
+  if (safeSessionStorage.getItem(RELOADED_FOR) === version) return
   serverVersionToLoad = version
   document.addEventListener('visibilitychange', reloadWhenHidden)
   reload()
@@ -30,9 +30,9 @@ function reloadWhenHidden() {
 
 function reload() {
   if (hasText() || blocksUnload()) return
-  valuesOfTab.setItem(RELOADED_FOR, serverVersionToLoad)
+  safeSessionStorage.setItem(RELOADED_FOR, serverVersionToLoad)
   // If the browser can't store it, the page would reload again and again.
-  if (valuesOfTab.getItem(RELOADED_FOR) === serverVersionToLoad) location.reload()
+  if (safeSessionStorage.getItem(RELOADED_FOR) === serverVersionToLoad) location.reload()
 }
 
 function hasText(): boolean {

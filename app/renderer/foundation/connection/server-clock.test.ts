@@ -13,8 +13,8 @@ test.each([
   ['a response from the cache', ['11:00:00', '12:00:01'], 0],
   ['a missing date', [''], 0],
 ])('estimates the server’s time with %s', async (_name, dates, difference) => {
-  const { hearServerTime, serverTime } = await import('./server-clock')
+  const { syncServerClock, serverTime } = await import('./server-clock')
   vi.useFakeTimers({ now: SENT + 2000 })
-  for (const time of dates) hearServerTime(time && `2027-01-01T${time}Z`, SENT)
+  for (const time of dates) syncServerClock(time && `2027-01-01T${time}Z`, SENT)
   expect(serverTime() - Date.now()).toBe(difference)
 })

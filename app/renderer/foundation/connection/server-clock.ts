@@ -2,7 +2,7 @@
 let offset: number | undefined
 
 /** Estimates the server's clock by the `Date` header of a response whose request was sent at `sentAt`. */
-export function hearServerTime(date: string | null, sentAt: number) {
+export function syncServerClock(date: string | null, sentAt: number) {
   const serverDate = Date.parse(date ?? '')
   if (Number.isNaN(serverDate)) return
   // The header contains whole seconds, and a time between request and response.
@@ -21,7 +21,7 @@ const listeners = new Set<() => void>()
  * Calls the listener when the estimate changes by more than 5 s. That may happen shortly after the start, because only
  * responses of the REST API contain the server's time. Returns a function that unsubscribes.
  */
-export function onServerTime(listener: () => void): () => void {
+export function onClockSync(listener: () => void): () => void {
   listeners.add(listener)
   return () => void listeners.delete(listener)
 }

@@ -1,6 +1,6 @@
 import type { Credentials } from '@/foundation/session/auth-store'
-import { apiAddress } from './addresses'
-import { lost, readJson } from './http-answer'
+import { readJson, throwLostResponse } from './http-response'
+import { apiUrl } from './urls'
 
 export type TokenPair = Pick<Credentials, 'token' | 'refreshToken'>
 
@@ -41,12 +41,12 @@ function tokensOf(response: TokenResponse): TokenPair {
 }
 
 async function post(name: string, body: object): Promise<Response> {
-  return fetch(apiAddress(`/v1/user-auth/${name}`), {
+  return fetch(apiUrl(`/v1/user-auth/${name}`), {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
     // The request continues if the tab is closed.
     keepalive: true,
     signal: AbortSignal.timeout(20_000),
-  }).catch(lost)
+  }).catch(throwLostResponse)
 }

@@ -1,7 +1,7 @@
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { translator } from '@/foundation/texts/translator'
 import type { Clients } from './clients'
-import { followSession } from './follow-session'
+import { connectWithSession } from './connect-with-session'
 import { GatewayClient } from './gateway-client'
 import { HttpClient } from './http-client'
 import { TokenRefresh } from './token-refresh'
@@ -14,6 +14,6 @@ export function startClients(): Clients {
   const tokens = new TokenRefresh(useAuthStore)
   const language = () => translator.language
   const ws = new GatewayClient(useAuthStore, tokens, language)
-  followSession(useAuthStore, ws)
+  connectWithSession(useAuthStore, ws)
   return { ws, http: new HttpClient(useAuthStore, tokens, language) }
 }

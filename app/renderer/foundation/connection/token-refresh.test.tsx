@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Backend, credentialsOf, openTab, SharedStorage, startBackend } from '../testing/open-tab'
-import { SessionLeft } from './api-error'
+import { SessionChangedError } from './api-error'
 import { signOut } from './sign-out'
 
 const REFRESH = 'POST /v1/user-auth/refresh'
@@ -14,8 +14,8 @@ beforeAll(async () => {
 })
 beforeEach(() => {
   vi.stubGlobal('navigator', {})
-  backend.steering.clear()
-  backend.steering.seen.length = 0
+  backend.faults.clear()
+  backend.faults.seen.length = 0
 })
 afterAll(() => backend.stop())
 
@@ -30,17 +30,17 @@ function openExpiredTab(storage = new SharedStorage()) {
 test('many requests with an expired token share one refresh and all succeed', async () => {
   const { http } = openExpiredTab()
   await Promise.all(Array.from({ length: 8 }, () => http.get(ASK)))
-  expect(backend.steering.calls(REFRESH)).toHaveLength(1)
-  expect(backend.steering.calls('GET /v1/contacts/resolve')).toHaveLength(16)
+  expect(backend.faults.calls(REFRESH)).toHaveLength(1)
+  expect(backend.faults.calls('GET /v1/contacts/resolve')).toHaveLength(16)
 })
 
 test('downloads and uploads are repeated with a new token, too', async () => {
   const { http } = openExpiredTab()
   expect(await (await http.fetchBlob(ASK)).text()).toContain('contacts')
   backend.accounts.expireTokens()
-  backend.steering.answer('POST /v1/user-auth/invitations/accept', { stored: true })
+  backend.faults.answer('POST /v1/user-auth/invitations/accept', { stored: true })
   // The faked response skips the check of the token, so the rejection is faked as well.
-  backend.steering.fail('POST /v1/user-auth/invitations/accept', { code: 'UNAUTHORIZED' }, { times: 1 })
+  backend.faults.fail('POST /v1/user-auth/invitations/accept', { code: 'UNAUTHORIZED' }, { times: 1 })
   const form = new FormData()
   form.set('file', new Blob(['hello']))
   expect(await http.upload('/v1/user-auth/invitations/accept', form)).toEqual({ stored: true })
@@ -48,9 +48,9 @@ test('downloads and uploads are repeated with a new token, too', async () => {
 
 test('a request that is rejected again after the refresh fails without another attempt', async () => {
   const { http } = openExpiredTab()
-  backend.steering.fail('GET /v1/contacts/resolve', { code: 'UNAUTHORIZED', message: 'No' })
+  backend.faults.fail('GET /v1/contacts/resolve', { code: 'UNAUTHORIZED', message: 'No' })
   await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED', message: 'No' })
-  expect(backend.steering.calls('GET /v1/contacts/resolve')).toHaveLength(2)
+  expect(backend.faults.calls('GET /v1/contacts/resolve')).toHaveLength(2)
 })
 
 test.each([
@@ -62,9 +62,9 @@ test.each([
   const first = openExpiredTab(storage)
   const second = openTab(storage.inOtherTab())
   await Promise.all([first.http.get(ASK), second.http.get(ASK)])
-  if (hasLocks) expect(backend.steering.calls(REFRESH)).toHaveLength(1)
+  if (hasLocks) expect(backend.faults.calls(REFRESH)).toHaveLength(1)
   await vi.waitFor(() => {
-    first.session.getState().readStored()
+    first.session.getState().syncFromStorage()
     expect(first.session.getState().token).toBe(second.session.getState().token)
   })
   expect(second.session.getState().userId).toBe('user-owner')
@@ -76,7 +76,7 @@ test('a tab uses the tokens that another tab has renewed', async () => {
   const second = openTab(storage)
   await first.http.get(ASK)
   await second.http.get(ASK)
-  expect(backend.steering.calls(REFRESH)).toHaveLength(1)
+  expect(backend.faults.calls(REFRESH)).toHaveLength(1)
 })
 
 test('a rejected refresh ends the session in all tabs but keeps the user id, and a failed one changes nothing', async () => {
@@ -84,16 +84,16 @@ test('a rejected refresh ends the session in all tabs but keeps the user id, and
   const { http, session } = openExpiredTab(storage)
   const other = openTab(storage.inOtherTab())
   session.getState().chooseTenant('lotus-coffee')
-  backend.steering.fail(REFRESH, { code: 'INTERNAL' }, { times: 1 })
+  backend.faults.fail(REFRESH, { code: 'INTERNAL' }, { times: 1 })
   await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
   expect(session.getState().userId).toBe('user-owner')
 
-  backend.steering.fail(REFRESH, { code: 'UNAUTHORIZED' })
+  backend.faults.fail(REFRESH, { code: 'UNAUTHORIZED' })
   await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED' })
   const ended = { userId: 'user-owner', token: '', refreshToken: '' }
   expect(session.getState()).toMatchObject({ ...ended, tenantSlug: 'lotus-coffee' })
   await vi.waitFor(() => {
-    other.session.getState().readStored()
+    other.session.getState().syncFromStorage()
     expect(other.session.getState()).toMatchObject(ended)
   })
   session.getState().signIn(credentialsOf(backend, 'viewer'))
@@ -116,15 +116,15 @@ test.each([
   const storage = new SharedStorage()
   const tab = openExpiredTab(storage)
   const other = openTab(storage.inOtherTab())
-  backend.steering.delay(REFRESH, 150)
+  backend.faults.delay(REFRESH, 150)
   const request = tab.http.get(ASK)
-  await vi.waitFor(() => expect(backend.steering.calls(REFRESH)).toHaveLength(1))
+  await vi.waitFor(() => expect(backend.faults.calls(REFRESH)).toHaveLength(1))
   leave(tab, other)
   const { token } = tab.session.getState()
-  await expect(request).rejects.toBeInstanceOf(SessionLeft)
+  await expect(request).rejects.toBeInstanceOf(SessionChangedError)
   expect(tab.session.getState()).toMatchObject({ userId: expected, ...(expected && { token }) })
   // The unused tokens are revoked.
-  await vi.waitFor(() => expect(backend.steering.calls(LOGOUT)).toHaveLength(1))
+  await vi.waitFor(() => expect(backend.faults.calls(LOGOUT)).toHaveLength(1))
 })
 
 test.each(['sent', 'stored'])(
@@ -135,7 +135,7 @@ test.each(['sent', 'stored'])(
     const tab = openExpiredTab(storage)
     const other = openTab(storage.inOtherTab())
     const leaveWhen = (now: string) => moment === now && void signOut(other.session)
-    backend.steering.answer(REFRESH, (params: Record<string, string>) => {
+    backend.faults.answer(REFRESH, (params: Record<string, string>) => {
       leaveWhen('sent')
       return backend.accounts.refresh(params.refresh_token ?? '')
     })
@@ -144,10 +144,10 @@ test.each(['sent', 'stored'])(
       store(key, value)
       leaveWhen('stored')
     }
-    await expect(tab.http.get(ASK)).rejects.toBeInstanceOf(SessionLeft)
+    await expect(tab.http.get(ASK)).rejects.toBeInstanceOf(SessionChangedError)
     await new Promise((resolve) => setTimeout(resolve, 100))
     for (const { session } of [tab, other]) {
-      session.getState().readStored()
+      session.getState().syncFromStorage()
       expect(session.getState().userId).toBe('')
     }
   },

@@ -1,7 +1,7 @@
-import { type AuthStore, type Credentials, isStorable } from '@/foundation/session/auth-store'
+import { type AuthStore, type Credentials, isSignedIn } from '@/foundation/session/auth-store'
 import { logout, refresh, type TokenPair } from './session-endpoints'
 import { signOut } from './sign-out'
-import { isUsed, MAX_STORAGE_DELAY, markUsed } from './used-tokens'
+import { isTokenUsed, MAX_STORAGE_DELAY, markTokenUsed } from './used-tokens'
 
 /**
  * Renews an expired access token. Requests that fail at the same time share one refresh, and so do all tabs, because a
@@ -29,8 +29,8 @@ export class TokenRefresh {
   }
 
   async #renew(token: string, userId: string): Promise<boolean> {
-    if (await isUsed(this.#current().refreshToken)) await this.#awaitOtherTab(token, MAX_STORAGE_DELAY)
-    const isStillIn = (session: Credentials) => session.userId === userId && isStorable(session)
+    if (await isTokenUsed(this.#current().refreshToken)) await this.#awaitOtherTab(token, MAX_STORAGE_DELAY)
+    const isStillIn = (session: Credentials) => session.userId === userId && isSignedIn(session)
     const before = this.#current()
     if (!isStillIn(before)) return false
     if (before.token !== token) return true
@@ -39,7 +39,7 @@ export class TokenRefresh {
     const tokens = await this.#request(before.refreshToken)
     if (tokens === 'unanswered') return false
     // Another tab may have used or revoked the refresh token, and its result may not have arrived here yet.
-    if (!tokens || (await isUsed(before.refreshToken))) await this.#awaitOtherTab(token)
+    if (!tokens || (await isTokenUsed(before.refreshToken))) await this.#awaitOtherTab(token)
 
     const now = this.#current()
     if (now.authGeneration !== before.authGeneration) {
@@ -52,12 +52,12 @@ export class TokenRefresh {
       return false
     }
     now.replaceTokens(tokens)
-    if (await isUsed(before.refreshToken)) {
+    if (await isTokenUsed(before.refreshToken)) {
       // Another tab has signed out while the tokens were being stored.
       await signOut(this.#session)
       return false
     }
-    await markUsed(before.refreshToken)
+    await markTokenUsed(before.refreshToken)
     return true
   }
 
@@ -68,7 +68,7 @@ export class TokenRefresh {
 
   /** The session, with the latest changes of other tabs. */
   #current() {
-    this.#session.getState().readStored()
+    this.#session.getState().syncFromStorage()
     return this.#session.getState()
   }
 

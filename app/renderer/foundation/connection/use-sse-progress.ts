@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react'
-import { askToRepeat } from '@/foundation/data/repetition'
+import { confirmRetry } from '@/foundation/data/confirm-retry'
 import { onSessionChange } from '@/foundation/session/on-session-change'
-import { apiAddress, isBackendAddress } from './addresses'
-import { ApiError, LostAnswer } from './api-error'
+import { ApiError, LostResponseError } from './api-error'
 import { readEventStream } from './event-stream'
-import { readJson } from './http-answer'
 import type { HttpClient } from './http-client'
-import { afterEvent, failedProgress, finalSteps, NOT_STARTED, type OperationProgress } from './operation-progress'
+import { readJson } from './http-response'
+import { failedProgress, finalSteps, IDLE_PROGRESS, type OperationProgress, reduceProgress } from './operation-progress'
+import { apiUrl, isBackendUrl } from './urls'
 import { useHttp } from './use-http'
 
 /** The paths of operations whose end wasn't reported. They may still be running. */
@@ -20,7 +20,7 @@ onSessionChange(() => unfinished.clear())
  */
 export function useSseProgress<Result = unknown>(getHeaders: () => Record<string, string>) {
   const http = useHttp()
-  const [progress, setProgress] = useState<OperationProgress<Result>>(NOT_STARTED)
+  const [progress, setProgress] = useState<OperationProgress<Result>>(IDLE_PROGRESS)
   /** When the current operation started. Undefined if none is running. */
   const [since, setSince] = useState<number>()
   const operation = useRef<AbortController>(undefined)
@@ -38,15 +38,15 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
   }
 
   const start = async (address: string, init: RequestInit) => {
-    const name = apiAddress(address).pathname
-    if (unfinished.has(name) && (await askToRepeat('job')) === 'no') return
+    const name = apiUrl(address).pathname
+    if (unfinished.has(name) && (await confirmRetry('job')) === 'no') return
     stop()
     const current = new AbortController()
     operation.current = current
-    setProgress({ ...NOT_STARTED, status: 'running' })
+    setProgress({ ...IDLE_PROGRESS, status: 'running' })
     setSince(Date.now())
 
-    const headers = { ...(isBackendAddress(address) ? getHeaders() : {}), ...init.headers }
+    const headers = { ...(isBackendUrl(address) ? getHeaders() : {}), ...init.headers }
     unfinished.add(name)
     const isOver = await follow<Result>(http, address, { ...init, headers, signal: current.signal }, (change) => {
       // Events that arrive after another start, `cancel` or `reset` are ignored.
@@ -78,7 +78,7 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     },
     reset: () => {
       stop()
-      setProgress(NOT_STARTED)
+      setProgress(IDLE_PROGRESS)
     },
   }
 }
@@ -96,16 +96,16 @@ async function follow<Result>(
   show: Show<Result>,
 ): Promise<boolean> {
   try {
-    const response = await http.fetchAsMember(address, init)
+    const response = await http.fetchWithAuth(address, init)
     if (!response.ok) await readJson(response)
     if (!response.body) return false
     for await (const event of readEventStream(response.body)) {
-      show((now) => afterEvent(now, event))
+      show((now) => reduceProgress(now, event))
       if (event.name === 'complete' || event.name === 'error') return true
     }
     return false
   } catch (failure) {
-    if (!(failure instanceof ApiError) || failure instanceof LostAnswer) return false
+    if (!(failure instanceof ApiError) || failure instanceof LostResponseError) return false
     show((now) => failedProgress(now, 'request', failure.message))
     return true
   }

@@ -5,7 +5,7 @@ export const MAX_STORAGE_DELAY = 10_000
  * Tells all tabs that a refresh token has been used, by holding a Web Lock named after it. `localStorage` isn't
  * reliable here: other tabs may still read the old value for a moment.
  */
-export function markUsed(refreshToken: string): Promise<void> {
+export function markTokenUsed(refreshToken: string): Promise<void> {
   return new Promise((marked) => {
     const hold = () => {
       marked()
@@ -17,7 +17,7 @@ export function markUsed(refreshToken: string): Promise<void> {
 }
 
 /** Whether any tab has used or revoked the token in the last 10 seconds. */
-export async function isUsed(refreshToken: string): Promise<boolean> {
+export async function isTokenUsed(refreshToken: string): Promise<boolean> {
   const locks = await navigator.locks?.query().catch(() => undefined)
   return locks?.held?.some(({ name }) => name === lockOf(refreshToken)) === true
 }

@@ -1,4 +1,4 @@
-import { type Group, isEmpty, isEqual, isGroup, isStoredAs, memberOf } from './is-equal'
+import { getOwn, isEmpty, isEqual, isPlainObject, isStoredAs, type PlainObject } from './is-equal'
 
 /**
  * A symbol, because `{...row}` copies it and requests don't contain it. `Object.fromEntries` and `z.object` drop it.
@@ -16,7 +16,7 @@ export function rowKey(row: unknown): number | undefined {
 }
 
 export function withRowKey<Row>(row: Row, key: number | undefined): Row {
-  return isGroup(row) ? { ...row, [ROW_KEY]: key } : row
+  return isPlainObject(row) ? { ...row, [ROW_KEY]: key } : row
 }
 
 /**
@@ -26,7 +26,7 @@ export function withRowKey<Row>(row: Row, key: number | undefined): Row {
 export function withRowKeys<Values>(values: Values, ...known: unknown[]): Values {
   if (known.includes(values)) return values
   if (Array.isArray(values)) {
-    const lists = known.map((list) => (Array.isArray(list) ? list.filter(isGroup) : []))
+    const lists = known.map((list) => (Array.isArray(list) ? list.filter(isPlainObject) : []))
     const keys = matchRows(values, lists)
     const rowsByKey = lists.map((list) => new Map(list.map((row) => [rowKey(row), row])))
     return values.map((row, index) => {
@@ -34,31 +34,31 @@ export function withRowKeys<Values>(values: Values, ...known: unknown[]): Values
       return same.includes(row) ? row : withRowKey(withRowKeys(row, ...same), keys[index])
     }) as Values
   }
-  if (!isGroup(values)) return values
+  if (!isPlainObject(values)) return values
   const fields = Object.entries(values).map(([name, value]) => [
     name,
-    withRowKeys(value, ...known.map((group) => (isGroup(group) ? memberOf(group, name) : undefined))),
+    withRowKeys(value, ...known.map((group) => (isPlainObject(group) ? getOwn(group, name) : undefined))),
   ])
   return Object.fromEntries(fields)
 }
 
-type Likeness = (known: Group) => (row: Group) => number | boolean
+type Likeness = (known: PlainObject) => (row: PlainObject) => number | boolean
 
 /** Finds the key of each row: by id, else by equal content, else that of the row with the most fields in common. */
-function matchRows(rows: unknown[], known: Group[][]): number[] {
+function matchRows(rows: unknown[], known: PlainObject[][]): number[] {
   const ownKeys = rows.map(rowKey)
   const knownKeys = new Set(known.flat().map(rowKey))
   const isValid = (key: number | undefined) => known.length === 0 || knownKeys.has(key)
   // A copied row has the key of its original.
   const keys = ownKeys.map((key, index) => (isValid(key) && ownKeys.indexOf(key) === index ? key : undefined))
   if (!keys.includes(undefined)) return keys as number[]
-  const isFound = (row: Group) => keys.includes(rowKey(row))
+  const isFound = (row: PlainObject) => keys.includes(rowKey(row))
 
   /** Each row gets the key of the free candidate that is most like it. */
-  function match(candidates: Group[], likeness: Likeness) {
+  function match(candidates: PlainObject[], likeness: Likeness) {
     const free = candidates.filter((one) => !isFound(one)).map((one) => ({ one, likenessOf: likeness(one) }))
     const pairs = rows.flatMap((row, index) =>
-      keys[index] === undefined && isGroup(row)
+      keys[index] === undefined && isPlainObject(row)
         ? free.map(({ one, likenessOf }) => ({ index, one, likeness: Number(likenessOf(row)) }))
         : [],
     )
@@ -69,12 +69,12 @@ function matchRows(rows: unknown[], known: Group[][]): number[] {
   const [stored = []] = known
   const sent = known.slice(1, -1).flat()
   const edited = known.at(-1) ?? []
-  const isIn = (list: Group[]) => (row: Group) => list.some((one) => rowKey(one) === rowKey(row))
+  const isIn = (list: PlainObject[]) => (row: PlainObject) => list.some((one) => rowKey(one) === rowKey(row))
   const kept = stored.filter(isIn(edited))
   const removed = stored.filter((row) => !kept.includes(row))
   match(known.flat(), (one) => (row) => !isEmpty(row.id) && row.id === one.id)
   // If the unconfirmed edit of one of two equal rows has been stored, the row with the old content is the other one.
-  const isSaved = (row: Group) =>
+  const isSaved = (row: PlainObject) =>
     sent.some((one) => isIn([row])(one) && !isEqual(one, row) && rows.some((now) => isStoredAs(now, one)))
   match([...removed, ...kept.filter((row) => !isSaved(row)), ...kept.filter(isSaved)], countHeld)
   match(sent, countHeld)
@@ -98,13 +98,14 @@ function matchRows(rows: unknown[], known: Group[][]): number[] {
 /**
  * The row without its booleans. They don't identify it: choosing another default entry changes the flags of both rows.
  */
-export const withoutFlags = (row: unknown) =>
-  isGroup(row) ? Object.fromEntries(Object.entries(row).filter(([, value]) => typeof value !== 'boolean')) : row
+export const withoutBooleans = (row: unknown) =>
+  isPlainObject(row) ? Object.fromEntries(Object.entries(row).filter(([, value]) => typeof value !== 'boolean')) : row
 
-const contentOf = (row: Group) => Object.entries(withoutFlags(row) as Group).filter(([, value]) => !isEmpty(value))
+const contentOf = (row: PlainObject) =>
+  Object.entries(withoutBooleans(row) as PlainObject).filter(([, value]) => !isEmpty(value))
 
 /** Rows with different `key` fields, such as the lines of two products, are never versions of the same row. */
-const mayBeSame = (row: Group, known: Group) => row.key === known.key && !(row.id && known.id)
+const mayBeSame = (row: PlainObject, known: PlainObject) => row.key === known.key && !(row.id && known.id)
 
 /** The number of non-empty fields of the known row, or false if the other row doesn't contain them all. */
 const countHeld: Likeness = (known) => {

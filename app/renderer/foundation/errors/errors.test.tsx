@@ -1,11 +1,11 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import english from '@/texts/common.en'
 import vietnamese from '@/texts/common.vi'
-import { ApiError, LostAnswer } from '../connection/api-error'
+import { ApiError, LostResponseError } from '../connection/api-error'
 import { translatorReady } from '../texts/translator'
 import { describeError, quoteError } from './describe-error'
 import { formatAgentError } from './format-agent-error'
-import { getChangeFailure, getErrorMessage } from './get-error-message'
+import { getErrorMessage, getMutationErrorMessage } from './get-error-message'
 
 beforeAll(() => translatorReady)
 
@@ -22,9 +22,9 @@ test('getErrorMessage hides internal errors of the backend', () => {
 })
 
 test('getMutationErrorMessage has a text of its own for a lost response', () => {
-  const lost = new LostAnswer('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
-  expect(getChangeFailure(lost)).toBe(english.answerLost.message)
-  expect(getChangeFailure(new ApiError('ALREADY_EXISTS', 'This key is taken'))).toBe('This key is taken')
+  const lost = new LostResponseError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
+  expect(getMutationErrorMessage(lost)).toBe(english.answerLost.message)
+  expect(getMutationErrorMessage(new ApiError('ALREADY_EXISTS', 'This key is taken'))).toBe('This key is taken')
 })
 
 describe('describeError', () => {

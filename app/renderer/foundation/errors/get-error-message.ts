@@ -1,4 +1,4 @@
-import { ApiError, LostAnswer } from '../connection/api-error'
+import { ApiError, LostResponseError } from '../connection/api-error'
 import { translator } from '../texts/translator'
 
 /** Returns the message of an error. Internal errors of the backend are replaced by a general text. */
@@ -13,8 +13,8 @@ export function getErrorMessage(error: unknown): string {
  * Returns the message of a failed mutation, to be shown next to its form. After a lost response, it says that the
  * change may have been saved.
  */
-export function getChangeFailure(failure: unknown): string {
-  return failure instanceof LostAnswer ? translator.t('common:answerLost.message') : getErrorMessage(failure)
+export function getMutationErrorMessage(failure: unknown): string {
+  return failure instanceof LostResponseError ? translator.t('common:answerLost.message') : getErrorMessage(failure)
 }
 
 function isInternalError(error: Error): boolean {

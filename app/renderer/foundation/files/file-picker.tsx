@@ -76,7 +76,7 @@ interface ChosenFileProps {
 }
 
 /** Shows the chosen file in place of the `FilePicker`. */
-export function ChosenFile({ file, inKilobytes, onRemove, children }: ChosenFileProps) {
+export function SelectedFile({ file, inKilobytes, onRemove, children }: ChosenFileProps) {
   const { t } = useTexts('common')
   return (
     <div className="flex items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2.5 text-sm">

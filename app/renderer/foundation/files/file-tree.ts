@@ -1,4 +1,4 @@
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
 
 export interface FileEntry {
   name: string
@@ -22,13 +22,13 @@ export interface FileTreeNode extends FileEntry {
  * at the top level.
  */
 export function buildFileTree(entries: FileEntry[]): FileTreeNode[] {
-  const nodes = filledRows(entries, { isDir: false, size: 0 }).map(
+  const nodes = normalizeRows(entries, { isDir: false, size: 0 }).map(
     (entry): FileTreeNode => ({ ...entry, children: [] }),
   )
   const folders = new Map(nodes.filter(({ isDir }) => isDir).map((node) => [node.path, node]))
   const top: FileTreeNode[] = []
   for (const node of nodes) {
-    const parent = folders.get(folderOf(node.path))
+    const parent = folders.get(parentFolder(node.path))
     const level = parent && parent !== node ? parent.children : top
     level.push(node)
   }
@@ -67,7 +67,7 @@ function withFolder(
 }
 
 /** The path of the folder that contains the entry. Empty at the top level. */
-export function folderOf(path: string): string {
+export function parentFolder(path: string): string {
   return path.slice(0, Math.max(0, path.lastIndexOf('/')))
 }
 

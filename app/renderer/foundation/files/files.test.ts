@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { toFilesApiUrl, withDownloadParam } from './file-addresses'
 import { buildFileTree, type FileEntry, isSameOrAncestorPath, replaceFolderChildren, setNodeLoading } from './file-tree'
 import {
   getFileExtension,
@@ -11,6 +10,7 @@ import {
   mediaKindFromMime,
   sizeBadgeVariant,
 } from './file-types'
+import { toFilesApiUrl, withDownloadParam } from './file-urls'
 import { stripFrontMatter } from './front-matter'
 
 /** An entry as the platform sends it: it omits fields that are false or 0. */

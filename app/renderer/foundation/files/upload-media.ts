@@ -1,8 +1,8 @@
-import { LostAnswer } from '@/foundation/connection/api-error'
-import { blinkOver } from '@/foundation/connection/blink-over'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { serverTime } from '@/foundation/connection/server-clock'
-import { hasLeft, useAuthStore } from '@/foundation/session/auth-store'
+import { waitForReconnect } from '@/foundation/connection/wait-for-reconnect'
+import { hasSessionChanged, useAuthStore } from '@/foundation/session/auth-store'
 
 /** An uploaded file, which a message or a document can refer to by its `uuid`. */
 interface UploadedMedia {
@@ -14,7 +14,7 @@ interface UploadedMedia {
 /** Uploads a file before the message or document that will refer to it. With `teamId` it belongs to that team. */
 export async function uploadMedia(http: HttpClient, file: File, teamId?: string): Promise<UploadedMedia> {
   const fields: Record<string, string> = teamId ? { team_id: teamId } : {}
-  const { uuid, filename, mime_type } = await uploadAhead<Partial<UploadedMedia>>(
+  const { uuid, filename, mime_type } = await uploadWithRetry<Partial<UploadedMedia>>(
     http,
     '/v1/media/upload',
     file,
@@ -28,7 +28,7 @@ export async function uploadMedia(http: HttpClient, file: File, teamId?: string)
  * because a duplicate does no harm. It isn't repeated after the computer has slept: by then the user no longer expects
  * a message to be sent.
  */
-export async function uploadAhead<Answer>(
+export async function uploadWithRetry<Answer>(
   http: HttpClient,
   address: string,
   file: File,
@@ -43,11 +43,11 @@ export async function uploadAhead<Answer>(
     try {
       return await http.upload<Answer>(address, form)
     } catch (failure) {
-      if (!(failure instanceof LostAnswer) || attempt === MAX_ATTEMPTS || sleep.wasThere()) throw failure
+      if (!(failure instanceof LostResponseError) || attempt === MAX_ATTEMPTS || sleep.wasThere()) throw failure
       // The WebSocket notices a lost connection a moment later than the upload.
       await new Promise((resolve) => setTimeout(resolve, PAUSE))
-      await blinkOver(useAuthStore, { changes: true })
-      if (hasLeft(sender, useAuthStore.getState())) throw failure
+      await waitForReconnect(useAuthStore, { changes: true })
+      if (hasSessionChanged(sender, useAuthStore.getState())) throw failure
     } finally {
       sleep.end()
     }

@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from 'react'
 import { isEqual } from '@/foundation/data/is-equal'
+import { cleanPastedCodeList, cleanPastedList } from '@/foundation/format/clean-pasted-list'
 import { joinCommaList, splitCommaList } from '@/foundation/format/comma-list'
-import { pastedCodeList, pastedList } from '@/foundation/format/pasted-list'
 import { pasteAs } from '@/foundation/ui/input'
 import { TextField } from './fields'
 import type { FieldBinding } from './use-form'
@@ -16,7 +16,7 @@ export function CommaListField({ value, onChange, ...field }: CommaListFieldProp
   return (
     <TextField
       {...field}
-      onPaste={pasteAs(field.code ? pastedCodeList : pastedList)}
+      onPaste={pasteAs(field.code ? cleanPastedCodeList : cleanPastedList)}
       // Keeps the typed text while it matches the value. `joinCommaList` would remove a trailing comma while the user
       // types.
       value={isEqual(read(text), value) ? text : joinCommaList(value)}

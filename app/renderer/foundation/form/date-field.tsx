@@ -2,7 +2,7 @@ import { type SyntheticEvent, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
 import { Field, type FieldTexts } from './fields'
-import { HALF_DATE } from './readable'
+import { INCOMPLETE_DATE } from './invalid-input'
 import type { FieldBinding } from './use-form'
 
 type DateFieldProps = FieldTexts & FieldBinding<string> & { type?: 'date' | 'datetime-local' }
@@ -15,10 +15,10 @@ export function DateField({ type = 'date', value, onChange, error, ...field }: D
   const { t } = useTexts('common')
   const [isTyping, setTyping] = useState(false)
   function report({ currentTarget: { validity, value: entered } }: SyntheticEvent<HTMLInputElement>) {
-    const next = validity.badInput ? HALF_DATE : entered
+    const next = validity.badInput ? INCOMPLETE_DATE : entered
     if (next !== value) onChange(next)
   }
-  const isHalf = value === HALF_DATE
+  const isHalf = value === INCOMPLETE_DATE
   return (
     <Field {...field} error={isHalf && !isTyping ? t('invalid.date') : error}>
       {(control) => (

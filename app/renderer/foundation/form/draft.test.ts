@@ -1,6 +1,17 @@
 import { expect, test } from 'vitest'
 import { rowKey } from '@/foundation/data/row-keys'
-import { arrive, arrivePart, begin, type Draft, isDirty, lose, only, read, type, valuesOver } from './draft'
+import {
+  confirmPartialSave,
+  confirmSave,
+  createDraft,
+  type Draft,
+  isDirty,
+  markUnconfirmed,
+  mergeForSave,
+  pickFields,
+  setValues,
+  syncStored,
+} from './draft'
 
 interface Row {
   id?: string
@@ -69,7 +80,7 @@ function startSession(seed: number) {
     }
   }
 
-  let draft: Draft<Values> = begin(loadStored())
+  let draft: Draft<Values> = createDraft(loadStored())
   let sent: Draft<Values> | undefined
   let isPart = false
   /** A save that timed out at a proxy, but is still stored by the server later. */
@@ -79,7 +90,7 @@ function startSession(seed: number) {
   const typed = { mine: 0, theirs: 0, named: { mine: 1, theirs: 1 } as Record<string, number | undefined> }
 
   const edit = (change: Partial<Values>) => {
-    draft = type(draft, { ...draft.typed, ...change })
+    draft = setValues(draft, { ...draft.values, ...change })
   }
   const editAsColleague = (change: Partial<Values>) => {
     stored = { ...stored, ...change }
@@ -104,15 +115,15 @@ function startSession(seed: number) {
     typeShared: () => edit({ ours: pick([0, 1, 2]) }),
     typeCount: () => edit({ count: pick([1, 3]) }),
     typeTag: () => edit({ tags: pick([['a'], ['a', 'b'], ['b'], []]) }),
-    typeNamed: () => edit(rename(draft.typed.named, 'mine')),
+    typeNamed: () => edit(rename(draft.values.named, 'mine')),
     addRow() {
       const text = `mine ${next()}`
-      const { rows } = draft.typed
+      const { rows } = draft.values
       edit({ rows: rows.toSpliced(randomBelow(rows.length + 1), 0, row(text, {})) })
       return text
     },
     writeRow() {
-      const { rows } = draft.typed
+      const { rows } = draft.values
       const one = pick(rows)
       if (!one) return
       const expected = expectedOf(one)
@@ -122,13 +133,13 @@ function startSession(seed: number) {
       return `${one.text} > ${expected.text}`
     },
     removeRow() {
-      const one = pick(draft.typed.rows)
+      const one = pick(draft.values.rows)
       if (!one) return
       expectedOf(one).isRemoved = true
-      edit({ rows: draft.typed.rows.filter((other) => other !== one) })
+      edit({ rows: draft.values.rows.filter((other) => other !== one) })
       return one.text
     },
-    moveRow: () => edit({ rows: withMovedRow(draft.typed.rows) }),
+    moveRow: () => edit({ rows: withMovedRow(draft.values.rows) }),
     colleague() {
       typed.theirs = pick([0, 1, 2])
       const text = `theirs ${next()}`
@@ -156,33 +167,33 @@ function startSession(seed: number) {
     },
     refetch() {
       if (sent) return
-      const keys = new Map(draft.typed.rows.map((one) => [one.text, rowKey(one)]))
-      draft = read(draft, loadStored(), TOGETHER)
+      const keys = new Map(draft.values.rows.map((one) => [one.text, rowKey(one)]))
+      draft = syncStored(draft, loadStored(), TOGETHER)
       // An input would lose the focus if the key of its row changed.
-      hasNewKey ||= draft.typed.rows.some((one) => keys.has(one.text) && keys.get(one.text) !== rowKey(one))
+      hasNewKey ||= draft.values.rows.some((one) => keys.has(one.text) && keys.get(one.text) !== rowKey(one))
     },
     save() {
       if (sent) return 'waits'
       // Forms whose rows have no ids always save all of their fields.
       isPart = hasIds && random() < 0.2
-      sent = isPart ? only(draft, ['mine', 'tags']) : draft
+      sent = isPart ? pickFields(draft, ['mine', 'tags']) : draft
       return isPart ? 'some' : 'all'
     },
     answer: () => settle(pick(['done', 'refused', 'lost', 'missed', 'late'])),
   }
 
   function settle(how: 'done' | 'refused' | 'lost' | 'missed' | 'late') {
-    if (lateSave) store(valuesOver(lateSave, loadStored(), TOGETHER))
+    if (lateSave) store(mergeForSave(lateSave, loadStored(), TOGETHER))
     lateSave = undefined
     if (!sent) return
     // Here a save reads and writes the record at once. In reality, its revision detects changes in between.
-    const saved = valuesOver(sent, loadStored(), TOGETHER)
+    const saved = mergeForSave(sent, loadStored(), TOGETHER)
     if (how === 'done' || how === 'lost') store(saved)
     if (how === 'late') lateSave = sent
-    if (how === 'done') draft = (isPart ? arrivePart : arrive)(draft, sent, saved, TOGETHER)
-    else if (how !== 'refused') draft = lose(draft, sent)
+    if (how === 'done') draft = (isPart ? confirmPartialSave : confirmSave)(draft, sent, saved, TOGETHER)
+    else if (how !== 'refused') draft = markUnconfirmed(draft, sent)
     sent = undefined
-    if (how !== 'refused') draft = read(draft, loadStored(), TOGETHER)
+    if (how !== 'refused') draft = syncStored(draft, loadStored(), TOGETHER)
     return how
   }
 
@@ -212,7 +223,7 @@ function startSession(seed: number) {
         return found.text !== text || (!mayBeRemoved && found.note !== note)
       })
       const isShown =
-        JSON.stringify(draft.typed.rows.map(({ text }) => text)) === JSON.stringify(rows.map(({ text }) => text))
+        JSON.stringify(draft.values.rows.map(({ text }) => text)) === JSON.stringify(rows.map(({ text }) => text))
       return { log, typed, stored: others, isDirty: isDirty(draft), isShown, hasNewKey, wrong }
     },
   }
@@ -246,9 +257,9 @@ test('random sessions: the form shows what is stored, and no edit is lost, undon
 })
 
 test('keeps the trailing spaces that the server has trimmed, so that the user can continue to type', () => {
-  const sent = type(begin({ text: 'Be kind.' }), { text: 'Be kind. ' })
-  const next = read(arrive(sent, sent, sent.typed), { text: 'Be kind.' })
-  expect(next).toMatchObject({ typed: { text: 'Be kind. ' }, hasChanged: false })
+  const sent = setValues(createDraft({ text: 'Be kind.' }), { text: 'Be kind. ' })
+  const next = syncStored(confirmSave(sent, sent, sent.values), { text: 'Be kind.' })
+  expect(next).toMatchObject({ values: { text: 'Be kind. ' }, changedByOthers: false })
   expect(isDirty(next)).toBe(false)
 })
 
@@ -257,14 +268,14 @@ test.each([
   ['a row was removed and added again', ['a', 'b'], [1, 'a']],
 ])('keeps each row once after a lost response: %s', (_, texts, kept) => {
   const rowsOf = (list: string[]) => list.map((text) => ({ text }))
-  const initial = begin({ rows: rowsOf(texts) })
+  const initial = createDraft({ rows: rowsOf(texts) })
   const rows = kept.flatMap((one) => initial.stored.rows[Number(one)] ?? { text: String(one) })
-  const sent = type(initial, { rows: [...rows, { text: 'c' }] })
-  const now = sent.typed.rows.map(({ text }) => text)
+  const sent = setValues(initial, { rows: [...rows, { text: 'c' }] })
+  const now = sent.values.rows.map(({ text }) => text)
   // Whether the save was stored or not. A colleague has added the last row.
   for (const stored of [now, texts]) {
-    const { typed } = read(lose(sent, sent), { rows: rowsOf([...stored, 'd']) })
-    expect(typed.rows.map(({ text }) => text).toSorted()).toEqual([...now, 'd'].toSorted())
+    const { values } = syncStored(markUnconfirmed(sent, sent), { rows: rowsOf([...stored, 'd']) })
+    expect(values.rows.map(({ text }) => text).toSorted()).toEqual([...now, 'd'].toSorted())
   }
 })
 
@@ -272,9 +283,9 @@ test.each([0, 1])(
   'keeps one of two equal rows if each user has removed one: the user has removed row %s',
   (removed) => {
     const row = { key: 'beans', quantity: 1 }
-    const initial = begin({ rows: [row, row] })
+    const initial = createDraft({ rows: [row, row] })
     const typed = { rows: initial.stored.rows.toSpliced(removed, 1) }
-    expect(read(type(initial, typed), { rows: [row] }).typed).toEqual(typed)
+    expect(syncStored(setValues(initial, typed), { rows: [row] }).values).toEqual(typed)
   },
 )
 
@@ -287,27 +298,29 @@ test.each([
   'keeps the edited one of two equal rows if the user removes row %s and a colleague edits row %s',
   (removed, changed) => {
     const rowsOf = (counts: number[]) => counts.map((count) => ({ key: 'beans', price: 9, count }))
-    const initial = begin({ rows: rowsOf([1, 1]) })
-    const typed = type(initial, { rows: initial.stored.rows.toSpliced(removed, 1) })
+    const initial = createDraft({ rows: rowsOf([1, 1]) })
+    const typed = setValues(initial, { rows: initial.stored.rows.toSpliced(removed, 1) })
     const now = { rows: rowsOf(changed === 0 ? [2, 1] : [1, 2]) }
-    for (const { rows } of [valuesOver(typed, now), read(typed, now).typed])
+    for (const { rows } of [mergeForSave(typed, now), syncStored(typed, now).values])
       expect(rows.map(({ count }) => count)).toEqual([2])
   },
 )
 
 test('gives each row a key of its own, so that a click never removes two rows', () => {
   const row = (count: number) => ({ key: 'beans', count })
-  const initial = begin({ rows: [row(1), row(2)] })
-  const sent = type(initial, { rows: [...initial.stored.rows.slice(1), row(3), row(3)] })
-  const { typed } = read(lose(sent, sent), { rows: [row(2), row(3), row(3)] })
-  expect(new Set(typed.rows.map(rowKey)).size).toBe(3)
+  const initial = createDraft({ rows: [row(1), row(2)] })
+  const sent = setValues(initial, { rows: [...initial.stored.rows.slice(1), row(3), row(3)] })
+  const { values } = syncStored(markUnconfirmed(sent, sent), { rows: [row(2), row(3), row(3)] })
+  expect(new Set(values.rows.map(rowKey)).size).toBe(3)
 })
 
 test('applies an edit to only one of two equal rows if its response was lost', () => {
   const row = (count: number) => ({ key: 'beans', count })
-  const begun = begin({ rows: [row(1), row(1)] })
-  const sent = type(begun, { rows: begun.stored.rows.map((one, index) => (index === 0 ? { ...one, count: 5 } : one)) })
+  const begun = createDraft({ rows: [row(1), row(1)] })
+  const sent = setValues(begun, {
+    rows: begun.stored.rows.map((one, index) => (index === 0 ? { ...one, count: 5 } : one)),
+  })
   // A colleague has added the last row.
-  const { typed } = read(lose(sent, sent), { rows: [row(5), row(1), row(7)] })
-  expect(typed.rows.map(({ count }) => count)).toEqual([5, 1, 7])
+  const { values } = syncStored(markUnconfirmed(sent, sent), { rows: [row(5), row(1), row(7)] })
+  expect(values.rows.map(({ count }) => count)).toEqual([5, 1, 7])
 })

@@ -1,6 +1,6 @@
-import { isEqual, isGroup, isStoredAs, memberOf } from '@/foundation/data/is-equal'
-import { byKey, layOver, type Together } from '@/foundation/data/lay-over'
+import { getOwn, isEqual, isPlainObject, isStoredAs } from '@/foundation/data/is-equal'
 import { rowKey, withRowKey, withRowKeys } from '@/foundation/data/row-keys'
+import { byKey, type LinkedFields, threeWayMerge } from '@/foundation/data/three-way-merge'
 
 /**
  * The user's edits of a record that may change on the server at the same time. Drafts are immutable: each of these
@@ -18,37 +18,41 @@ export interface Draft<Values> {
   /** The record as it was last loaded or saved. */
   stored: Values
   /** The values in the form. */
-  typed: Values
+  values: Values
   /** The values of saves whose responses were lost. Each of them may have been stored, or may still be stored later. */
-  lost: Values[]
+  unconfirmed: Values[]
   /** Another user has changed the record since it was opened or last saved. */
-  hasChanged: boolean
+  changedByOthers: boolean
 }
 
-export function begin<Values>(values: Values): Draft<Values> {
+export function createDraft<Values>(values: Values): Draft<Values> {
   const stored = withRowKeys(values)
-  return { stored, typed: stored, lost: [], hasChanged: false }
+  return { stored, values: stored, unconfirmed: [], changedByOthers: false }
 }
 
-export function isDirty<Values>({ stored, typed }: Draft<Values>): boolean {
-  return !isEqual(typed, stored)
+export function isDirty<Values>({ stored, values }: Draft<Values>): boolean {
+  return !isEqual(values, stored)
 }
 
-export function type<Values>(draft: Draft<Values>, typed: Values): Draft<Values> {
-  return { ...draft, typed: withRowKeys(typed, draft.typed) }
+export function setValues<Values>(draft: Draft<Values>, typed: Values): Draft<Values> {
+  return { ...draft, values: withRowKeys(typed, draft.values) }
 }
 
-export function read<Values>(draft: Draft<Values>, values: Values, linkedFields?: Together): Draft<Values> {
-  const { typed, lost } = draft
-  if (isEqual(values, draft.stored)) return draft
-  const now = withRowKeys(values, draft.stored, ...lost, typed)
-  const base = lost.reduce((before, sent) => findBase(now, before, sent, typed, linkedFields), draft.stored)
+export function syncStored<Values>(
+  draft: Draft<Values>,
+  refetched: Values,
+  linkedFields?: LinkedFields,
+): Draft<Values> {
+  const { values, unconfirmed } = draft
+  if (isEqual(refetched, draft.stored)) return draft
+  const now = withRowKeys(refetched, draft.stored, ...unconfirmed, values)
+  const base = unconfirmed.reduce((before, sent) => findBase(now, before, sent, values, linkedFields), draft.stored)
   return {
     // Merged instead of replaced, because texts keep the spaces that the server has trimmed.
-    stored: layOver(now, base, base, linkedFields),
-    typed: layOver(now, base, typed, linkedFields),
-    lost: lost.map((sent) => layOver(now, draft.stored, sent, linkedFields)),
-    hasChanged: draft.hasChanged || !isStoredAs(now, base),
+    stored: threeWayMerge(now, base, base, linkedFields),
+    values: threeWayMerge(now, base, values, linkedFields),
+    unconfirmed: unconfirmed.map((sent) => threeWayMerge(now, draft.stored, sent, linkedFields)),
+    changedByOthers: draft.changedByOthers || !isStoredAs(now, base),
   }
 }
 
@@ -56,48 +60,58 @@ export function read<Values>(draft: Draft<Values>, values: Values, linkedFields?
  * The values to send: the edits, merged with the record as it is stored now. Removed fields are included as
  * `undefined`, so that the request can clear them.
  */
-export function valuesOver<Values extends object>(sent: Draft<Values>, now: Values, linkedFields?: Together): Values {
-  const names = Object.keys({ ...now, ...sent.typed })
-  return { ...Object.fromEntries(names.map((name) => [name, undefined])), ...read(sent, now, linkedFields).typed }
+export function mergeForSave<Values extends object>(
+  sent: Draft<Values>,
+  now: Values,
+  linkedFields?: LinkedFields,
+): Values {
+  const names = Object.keys({ ...now, ...sent.values })
+  return {
+    ...Object.fromEntries(names.map((name) => [name, undefined])),
+    ...syncStored(sent, now, linkedFields).values,
+  }
 }
 
 /** `sent` is the draft when the save began, `saved` the merged values that were stored. */
-export function arrive<Values>(
+export function confirmSave<Values>(
   draft: Draft<Values>,
   sent: Draft<Values>,
   saved: Values,
-  linkedFields?: Together,
+  linkedFields?: LinkedFields,
 ): Draft<Values> {
-  return { ...begin(saved), typed: layOver(saved, sent.typed, draft.typed, linkedFields) }
+  return { ...createDraft(saved), values: threeWayMerge(saved, sent.values, draft.values, linkedFields) }
 }
 
 /**
  * Like `confirmSave`, for a save of some fields. Earlier unconfirmed saves are kept, since they may have stored other
  * fields.
  */
-export function arrivePart<Values>(
+export function confirmPartialSave<Values>(
   draft: Draft<Values>,
   sent: Draft<Values>,
   saved: Values,
-  linkedFields?: Together,
+  linkedFields?: LinkedFields,
 ): Draft<Values> {
-  return { ...read(lose(draft, sent), saved, linkedFields), hasChanged: false }
+  return { ...syncStored(markUnconfirmed(draft, sent), saved, linkedFields), changedByOthers: false }
 }
 
-export function lose<Values>(draft: Draft<Values>, sent: Draft<Values>): Draft<Values> {
-  return { ...draft, lost: [...draft.lost, sent.typed] }
+export function markUnconfirmed<Values>(draft: Draft<Values>, sent: Draft<Values>): Draft<Values> {
+  return { ...draft, unconfirmed: [...draft.unconfirmed, sent.values] }
 }
 
 /** The draft without the edits of all other fields. */
-export function only<Values extends object>(draft: Draft<Values>, names: readonly (keyof Values)[]): Draft<Values> {
+export function pickFields<Values extends object>(
+  draft: Draft<Values>,
+  names: readonly (keyof Values)[],
+): Draft<Values> {
   const pick = (values: Values) =>
     ({ ...draft.stored, ...Object.fromEntries(names.map((name) => [name, values[name]])) }) as Values
-  return { ...draft, typed: pick(draft.typed), lost: draft.lost.map(pick) }
+  return { ...draft, values: pick(draft.values), unconfirmed: draft.unconfirmed.map(pick) }
 }
 
 /** Discards the edits up to the snapshot `until`, and keeps later ones. */
-export function forget<Values>(draft: Draft<Values>, until: Values, linkedFields?: Together): Draft<Values> {
-  return { ...begin(draft.stored), typed: layOver(draft.stored, until, draft.typed, linkedFields) }
+export function discardEdits<Values>(draft: Draft<Values>, until: Values, linkedFields?: LinkedFields): Draft<Values> {
+  return { ...createDraft(draft.stored), values: threeWayMerge(draft.stored, until, draft.values, linkedFields) }
 }
 
 /**
@@ -107,10 +121,10 @@ export function forget<Values>(draft: Draft<Values>, until: Values, linkedFields
  * - the previous one: the save has not been stored (yet).
  * - another one: it comes from another user, and the user's edit is kept.
  */
-function findBase<Value>(now: Value, before: Value, sent: Value, typed: Value, linkedFields: Together = []): Value {
+function findBase<Value>(now: Value, before: Value, sent: Value, typed: Value, linkedFields: LinkedFields = []): Value {
   if (isEqual(sent, before)) return before
   // Not for objects, since `isStoredAs` doesn't notice if a removed field is still stored.
-  if (!isGroup(sent) && isStoredAs(now, sent)) return sent
+  if (!isPlainObject(sent) && isStoredAs(now, sent)) return sent
   if (isEqual(now, before)) return before
   if (Array.isArray(now) && Array.isArray(sent)) {
     const versions = [now, before, sent, typed].map((list) => byKey(Array.isArray(list) ? list : []))
@@ -122,17 +136,20 @@ function findBase<Value>(now: Value, before: Value, sent: Value, typed: Value, l
       return [withRowKey(findBase(current, old, saved, latest, linkedFields), rowKey(old))]
     }) as Value
   }
-  if (isGroup(now) && isGroup(sent)) {
-    const [old, latest] = [before, typed].map((group) => (isGroup(group) ? group : {})) as [typeof sent, typeof sent]
+  if (isPlainObject(now) && isPlainObject(sent)) {
+    const [old, latest] = [before, typed].map((group) => (isPlainObject(group) ? group : {})) as [
+      typeof sent,
+      typeof sent,
+    ]
     const pick = (name: string) =>
-      findBase(memberOf(now, name), memberOf(old, name), memberOf(sent, name), memberOf(latest, name), linkedFields)
+      findBase(getOwn(now, name), getOwn(old, name), getOwn(sent, name), getOwn(latest, name), linkedFields)
     const names = new Set([...Object.keys(old), ...Object.keys(sent)])
     const picked = Object.fromEntries([...names].map((name) => [name, pick(name)]))
     // Linked fields, such as a number and its unit, are saved together or not at all.
     for (const set of linkedFields.filter((one) => one.some((name) => names.has(name)))) {
-      const has = (values: typeof sent) => set.every((name) => isStoredAs(memberOf(now, name), memberOf(values, name)))
+      const has = (values: typeof sent) => set.every((name) => isStoredAs(getOwn(now, name), getOwn(values, name)))
       const source = has(sent) ? sent : has(old) ? old : undefined
-      if (source) for (const name of set) picked[name] = memberOf(source, name)
+      if (source) for (const name of set) picked[name] = getOwn(source, name)
     }
     return picked as Value
   }

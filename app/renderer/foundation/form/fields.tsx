@@ -191,7 +191,7 @@ interface ChoiceFieldProps<Value extends string, None> extends FieldTexts {
   searching?: SelectSearching
 }
 
-export function ChoiceField<Value extends string, None extends string | undefined = undefined>(
+export function SelectField<Value extends string, None extends string | undefined = undefined>(
   props: ChoiceFieldProps<Value, None>,
 ) {
   const { value, onChange, placeholder, choices, noneLabel, searching, ...field } = props

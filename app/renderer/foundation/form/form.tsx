@@ -1,13 +1,13 @@
 import { CircleAlert } from 'lucide-react'
 import { createContext, type ReactNode, type SyntheticEvent, use, useRef, useState } from 'react'
-import { leavesPage } from '@/foundation/leaving/holds'
-import { useHoldWindow } from '@/foundation/leaving/use-hold-window'
+import { isNavigating } from '@/foundation/leaving/leave-guards'
+import { useKeepDialogOpen } from '@/foundation/leaving/use-keep-dialog-open'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
 import { UnfinishedTextContext } from './unfinished-text'
-import type { Form as FormState, LayOver } from './use-form'
+import type { Form as FormState, MergeEdits } from './use-form'
 
 interface FormProps<Values extends object, Checked, Result> {
   form: FormState<Values, Checked>
@@ -15,7 +15,7 @@ interface FormProps<Values extends object, Checked, Result> {
    * Sends the validated values. To update an existing record, use `merge` to apply the edits to its latest version. If
    * the promise rejects, the edits are kept. The form shows no error then, because `useAppMutation` already does.
    */
-  onSubmit: (values: Checked, over: LayOver<Values, Checked>) => Promise<Result>
+  onSubmit: (values: Checked, merge: MergeEdits<Values, Checked>) => Promise<Result>
   /**
    * Called after a successful save, to close the dialog or open another page. It triggers no warning about unsaved
    * edits.
@@ -25,11 +25,11 @@ interface FormProps<Values extends object, Checked, Result> {
    * What the user may do while the form is saving. `editable`: continue to edit the record; the form then stays open
    * with the new edits. `next-entry`: type the next entry of a list. By default the form is disabled.
    */
-  takes?: 'edits' | 'entries'
+  whileSaving?: 'editable' | 'next-entry'
   /** The parent keeps the values when the dialog is closed, so there is no warning about unsaved edits. */
-  outlivesWindow?: boolean
+  keepsValuesOnClose?: boolean
   /** For slow saves: the dialog can be closed, and the save continues in the background. */
-  mayLeaveSaving?: boolean
+  closableWhileSaving?: boolean
   className?: string
   children: ReactNode
 }
@@ -41,11 +41,22 @@ interface FormProps<Values extends object, Checked, Result> {
  *   <Form form={form} onSubmit={(values) => create.mutateAsync(values)} onSaved={close}>
  */
 export function Form<Values extends object, Checked, Result>(props: FormProps<Values, Checked, Result>) {
-  const { form, onSubmit, onSaved, takes, outlivesWindow, mayLeaveSaving = false, className = 'contents' } = props
+  const {
+    form,
+    onSubmit,
+    onSaved,
+    whileSaving,
+    keepsValuesOnClose,
+    closableWhileSaving = false,
+    className = 'contents',
+  } = props
   const element = useRef<HTMLFormElement>(null)
-  const isLeft = mayLeaveSaving && form.isSaving
-  const removeWarning = useUnsavedWarning(form.isDirty && !isLeft, { outlivesWindow, isSaving: form.isSaving })
-  useHoldWindow(form.isSaving && !isLeft)
+  const isLeft = closableWhileSaving && form.isSaving
+  const removeWarning = useUnsavedWarning(form.isDirty && !isLeft, {
+    keepsValuesOnClose: keepsValuesOnClose,
+    isSaving: form.isSaving,
+  })
+  useKeepDialogOpen(form.isSaving && !isLeft)
   // `onSaved` may open another page, which takes a moment to load. Anything typed here until then would be lost.
   const [isLeaving, setLeaving] = useState(false)
 
@@ -53,11 +64,11 @@ export function Form<Values extends object, Checked, Result>(props: FormProps<Va
     const shown = element.current
     const success = await form.save(onSubmit)
     if (!success) return
-    if (takes === 'edits' && form.isDirtyNow()) return
+    if (whileSaving === 'editable' && form.isDirtyNow()) return
     removeWarning()
     // If the form was closed during the save, `onSaved` could close the next dialog. If the user is opening another
     // page, it could open a different one.
-    if (!shown?.isConnected || leavesPage()) return
+    if (!shown?.isConnected || isNavigating()) return
     const { pathname } = location
     await onSaved?.(success.result)
     if (location.pathname !== pathname) setLeaving(true)
@@ -73,9 +84,9 @@ export function Form<Values extends object, Checked, Result>(props: FormProps<Va
 
   return (
     <form ref={element} data-form={form.id} noValidate onSubmit={handle} className={className}>
-      <EditedWhileSavingContext value={form.isBehind}>
+      <EditedWhileSavingContext value={form.editedWhileSaving}>
         <fieldset
-          disabled={form.isSaving && !takes && !mayLeaveSaving}
+          disabled={form.isSaving && !whileSaving && !closableWhileSaving}
           inert={isLeaving}
           className="contents disabled:pointer-events-none"
         >
@@ -92,7 +103,7 @@ const EditedWhileSavingContext = createContext(false)
  * Tells the user that edits made during the last save are not saved yet. `FormFooter` includes it; forms without a
  * footer render it next to their save button.
  */
-export function BehindNotice() {
+export function EditedWhileSavingNotice() {
   const { t } = useTexts('common')
   return (
     use(EditedWhileSavingContext) && (
@@ -122,12 +133,12 @@ export function FormFooter(props: FormFooterProps) {
   const { isSaving, onCancel, label = t('save'), disabled, children } = props
   return (
     <DialogFooter>
-      <BehindNotice />
+      <EditedWhileSavingNotice />
       {children && <div className="mr-auto">{children}</div>}
       <Button type="button" variant="outline" onClick={onCancel} disabled={isSaving}>
         {t('cancel')}
       </Button>
-      <Button type="submit" disabled={disabled} waits={isSaving}>
+      <Button type="submit" disabled={disabled} loading={isSaving}>
         {label}
       </Button>
     </DialogFooter>

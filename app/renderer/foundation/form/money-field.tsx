@@ -1,6 +1,12 @@
-import { minorToMajor, readMoney } from '@/foundation/format/minor-money'
-import { bothMeanings } from '@/foundation/format/read-number'
-import { type Figure, FigureField, type FigureFieldProps, FigureInput, type FigureInputProps } from './figure-field'
+import { minorToMajor, parseMoney } from '@/foundation/format/minor-money'
+import { ambiguousReadings } from '@/foundation/format/parse-number'
+import {
+  NumericField,
+  type NumericFieldProps,
+  type NumericFormat,
+  NumericInput,
+  type NumericInputProps,
+} from './numeric-field'
 import type { FieldBinding } from './use-form'
 
 interface Currency {
@@ -16,20 +22,20 @@ interface Money extends Currency {
  * An amount of money. Users may type "19.99" or "150.000". The value, `step`, `min` and `max` are in the currency's
  * smallest unit.
  */
-export function MoneyField({ currency, asTyped, ...props }: Omit<FigureFieldProps, 'format'> & Money) {
-  return <FigureField {...props} format={moneyFormat(currency, asTyped)} />
+export function MoneyField({ currency, asTyped, ...props }: Omit<NumericFieldProps, 'format'> & Money) {
+  return <NumericField {...props} format={moneyFormat(currency, asTyped)} />
 }
 
 /** The input of a `MoneyField` without label and error message, for tables. It needs an `aria-label`. */
-export function MoneyInput({ currency, asTyped, ...props }: Omit<FigureInputProps, 'format'> & Money) {
-  return <FigureInput {...props} format={moneyFormat(currency, asTyped)} />
+export function MoneyInput({ currency, asTyped, ...props }: Omit<NumericInputProps, 'format'> & Money) {
+  return <NumericInput {...props} format={moneyFormat(currency, asTyped)} />
 }
 
-type TypedMoneyFieldProps = Omit<FigureFieldProps, 'format' | 'value' | 'onChange'> & FieldBinding<string> & Currency
+type TypedMoneyFieldProps = Omit<NumericFieldProps, 'format' | 'value' | 'onChange'> & FieldBinding<string> & Currency
 
 /** A `MoneyField` whose value is the typed text, for forms in which the user can still change the currency. */
 export function TypedMoneyField({ value, onChange, currency, ...props }: TypedMoneyFieldProps) {
-  const amount = readMoney(value, currency)
+  const amount = parseMoney(value, currency)
   return (
     <MoneyField
       {...props}
@@ -42,17 +48,17 @@ export function TypedMoneyField({ value, onChange, currency, ...props }: TypedMo
   )
 }
 
-function moneyFormat(currency: string, asTyped = false): Figure {
+function moneyFormat(currency: string, asTyped = false): NumericFormat {
   const isWhole = minorToMajor(1, currency) === 1
   return {
     isWhole,
-    read(text) {
-      const amount = readMoney(text, currency)
+    parse(text) {
+      const amount = parseMoney(text, currency)
       return asTyped && amount ? minorToMajor(amount, currency) : amount
     },
-    show: (amount) => (asTyped ? amount : minorToMajor(amount, currency)),
-    problemOf: (text, t) => {
-      const meanings = !isWhole && bothMeanings(text)
+    toDisplay: (amount) => (asTyped ? amount : minorToMajor(amount, currency)),
+    describeError: (text, t) => {
+      const meanings = !isWhole && ambiguousReadings(text)
       return meanings ? t('invalid.doubtful', meanings) : t('invalid.amount')
     },
   }

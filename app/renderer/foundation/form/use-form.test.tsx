@@ -1,10 +1,10 @@
 import { QueryClient, QueryObserver, useQuery } from '@tanstack/react-query'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { z } from 'zod'
-import { LostAnswer } from '@/foundation/connection/api-error'
-import { useChange } from '@/foundation/data/use-change'
+import { LostResponseError } from '@/foundation/connection/api-error'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { useForm } from './use-form'
 
@@ -30,17 +30,21 @@ function editRecord() {
     throw new Error('busy')
   }
   const responses: ((failure?: Error) => void)[] = []
-  async function send(over: (stored: Stored) => Stored) {
-    const next = over(server.record)
+  async function send(merge: (stored: Stored) => Stored) {
+    const next = merge(server.record)
     if (!server.keepsRecord) server.record = next
     await new Promise<void>((resolve, reject) => responses.push((failure) => (failure ? reject(failure) : resolve())))
   }
-  const hook = runDataHook(
+  const hook = renderDataHook(
     () => {
       const { data = server.record } = useQuery({ queryKey: ['speech'], queryFn: load })
-      const change = useChange({ send, stale: [['speech']], failed: false })
+      const change = useAppMutation({ mutationFn: send, invalidates: [['speech']], errorToast: false })
       const form = useForm(schema, data)
-      return { ...form, store: () => form.store((_, over) => change.run(over)), error: form.errorOf('speed') }
+      return {
+        ...form,
+        store: () => form.saveInPlace((_, merge) => change.mutateAsync(merge)),
+        error: form.getError('speed'),
+      }
     },
     {},
     cache,
@@ -60,11 +64,11 @@ test('keeps showing the saved values while refetches fail', async () => {
   const { server, hook, respond, shows, loaded, isRead } = editRecord()
   await loaded
   server.isReadable = false
-  hook.now.set('voice', 'Binh')
+  hook.now.setValue('voice', 'Binh')
   void hook.now.store()
   await respond()
   await shows({ voice: 'Binh' }, { isDirty: false })
-  hook.now.set('speed', 2)
+  hook.now.setValue('speed', 2)
   void hook.now.store()
   await respond()
   await shows({ voice: 'Binh', speed: 2 }, { isDirty: false })
@@ -92,7 +96,7 @@ test('failed queries neither block a save nor hide what the server has stored', 
   server.reading = new Promise((resolve) => {
     release = resolve
   })
-  hook.now.set('voice', 'Binh')
+  hook.now.setValue('voice', 'Binh')
   const isOver = vi.fn()
   let saved = hook.now.store().then(isOver)
   await respond()
@@ -106,7 +110,7 @@ test('failed queries neither block a save nor hide what the server has stored', 
   // A failed refetch of the form's own record doesn't block the save either.
   server.keepsRecord = false
   server.isReadable = false
-  hook.now.set('voice', 'Binh')
+  hook.now.setValue('voice', 'Binh')
   saved = hook.now.store()
   await respond()
   await saved
@@ -116,27 +120,27 @@ test('failed queries neither block a save nor hide what the server has stored', 
 test('edits made during a save are saved by the next one', async () => {
   const { server, hook, respond, shows, loaded } = editRecord()
   await loaded
-  hook.now.set('voice', 'B')
+  hook.now.setValue('voice', 'B')
   void hook.now.store()
   await vi.waitFor(() => expect(hook.now.isSaving).toBe(true))
-  hook.now.set('voice', 'Binh')
+  hook.now.setValue('voice', 'Binh')
   await respond()
-  await shows({ voice: 'Binh' }, { isDirty: true, isBehind: true, changed: ['voice'] })
+  await shows({ voice: 'Binh' }, { isDirty: true, editedWhileSaving: true, dirtyFields: ['voice'] })
   expect(server.record.voice).toBe('B')
   void hook.now.store()
   await respond()
-  await shows({ voice: 'Binh' }, { isDirty: false, isBehind: false })
+  await shows({ voice: 'Binh' }, { isDirty: false, editedWhileSaving: false })
   expect(server.record.voice).toBe('Binh')
 })
 
 test('restoring the previous value after a lost response is a new edit', async () => {
   const { server, hook, respond, shows, loaded } = editRecord()
   await loaded
-  hook.now.set('voice', 'Binh')
+  hook.now.setValue('voice', 'Binh')
   void hook.now.store()
-  await respond(new LostAnswer('UNAVAILABLE', 'Gone'))
+  await respond(new LostResponseError('UNAVAILABLE', 'Gone'))
   await shows({ voice: 'Binh' }, { isDirty: false })
-  hook.now.set('voice', 'An')
+  hook.now.setValue('voice', 'An')
   await shows({ voice: 'An' }, { isDirty: true })
   void hook.now.store()
   await respond()
@@ -147,7 +151,7 @@ test('restoring the previous value after a lost response is a new edit', async (
 test('shows the changes of another user if the edits are invalid only together with them', async () => {
   const { server, hook, shows, loaded } = editRecord()
   await loaded
-  hook.now.set('speed', 3)
+  hook.now.setValue('speed', 3)
   await shows({ speed: 3 })
   server.record = { ...server.record, most: 2 }
   void hook.now.store()
@@ -157,14 +161,14 @@ test('shows the changes of another user if the edits are invalid only together w
 
 test('required numbers and choices may be empty at first', async () => {
   const rules = z.object({ name: z.string(), most: z.number(), pays: z.enum(['now', 'later']) })
-  const hook = runDataHook(() => useForm(rules, { name: 'Lotus', most: undefined, pays: undefined }), {})
+  const hook = renderDataHook(() => useForm(rules, { name: 'Lotus', most: undefined, pays: undefined }), {})
   const sent: unknown[] = []
   await vi.waitFor(() => expect(hook.now).toBeDefined())
   const save = () => hook.now.save(async (checked) => sent.push(checked))
   await save()
-  await vi.waitFor(() => expect(hook.now.errorOf('most')).toBe(translator.t('common:invalid.required')))
-  expect(hook.now.errorOf('pays')).toBe(hook.now.errorOf('most'))
-  hook.now.change({ most: 5, pays: 'later' })
+  await vi.waitFor(() => expect(hook.now.getError('most')).toBe(translator.t('common:invalid.required')))
+  expect(hook.now.getError('pays')).toBe(hook.now.getError('most'))
+  hook.now.setValues({ most: 5, pays: 'later' })
   await save()
   expect(sent).toEqual([{ name: 'Lotus', most: 5, pays: 'later' }])
 })

@@ -2,20 +2,20 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { type ZodType, z } from 'zod'
 import { createStore, useStore } from 'zustand'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import { isEqual } from '@/foundation/data/is-equal'
-import type { Together } from '@/foundation/data/lay-over'
-import { useFocusAfterSave } from '@/foundation/ui/focus-heirs'
-import { describeIssue } from './describe-issue'
+import type { LinkedFields } from '@/foundation/data/three-way-merge'
+import { useRestoreFocusAfterSave } from '@/foundation/ui/restore-focus'
 import * as drafts from './draft'
-import { leadToProblem } from './lead-to-problem'
-import { type FieldName, type Path, type ValueAt, valueAt, withValueAt } from './path'
-import { halfDates, readable } from './readable'
+import { type FieldName, getAt, type Path, type PathValue, setAt } from './field-path'
+import { focusFirstError } from './focus-first-error'
+import { incompleteDateIssues, noNaNSchema } from './invalid-input'
 import { hasUnfinishedText, type UnfinishedTextStore, type UnfinishedTexts } from './unfinished-text'
-import { whenReadAgain } from './when-read-again'
+import { whenRefetched } from './when-refetched'
+import { zodErrorMap } from './zod-error-map'
 
 // The Content Security Policy forbids the code that zod would otherwise generate at runtime.
-z.config({ jitless: true, customError: describeIssue })
+z.config({ jitless: true, customError: zodErrorMap })
 
 /** Binds a field component to a value, wherever the value is stored. */
 export interface FieldBinding<Value> {
@@ -27,9 +27,9 @@ export interface FieldBinding<Value> {
 }
 
 /** Merges the edits with the record as it is stored now, and validates the result. */
-export type LayOver<Values, Checked = Values> = (stored: Values) => Checked
+export type MergeEdits<Values, Checked = Values> = (stored: Values) => Checked
 
-type Send<Values, Checked, Result> = (checked: Checked, over: LayOver<Values, Checked>) => Promise<Result>
+type Send<Values, Checked, Result> = (checked: Checked, merge: MergeEdits<Values, Checked>) => Promise<Result>
 
 export interface Form<Values extends object, Checked = Values> {
   id: string
@@ -40,23 +40,23 @@ export interface Form<Values extends object, Checked = Values> {
   /** The user has edited something, even if the values are the stored ones again. */
   isTouched: boolean
   /** The names of the fields with unsaved edits. */
-  changed: (keyof Values & string)[]
+  dirtyFields: (keyof Values & string)[]
   isValid: boolean
   /** Another user has changed the record since it was opened or last saved here. */
-  hasChanged: boolean
+  changedByOthers: boolean
   /** From the click on "Save" until the mutation is settled. */
   isSaving: boolean
   /** The last save has failed, and its edits are still unsaved. */
-  hasFailed: boolean
+  saveFailed: boolean
   /** Edits that were made during the last save are still unsaved. */
-  isBehind: boolean
+  editedWhileSaving: boolean
   /** The user has tried to save invalid values, so all errors are shown. */
-  showsProblems: boolean
+  showsErrors: boolean
   /** Binds a field component: `<TextField {...form.field('name')} />`. */
-  field: <At extends Path<Values>>(path: At) => FieldBinding<ValueAt<Values, At>>
-  errorOf: (path: Path<Values>) => string | undefined
-  set: <At extends Path<Values>>(path: At, value: ValueAt<Values, At>) => void
-  change: (next: Partial<Values>) => void
+  field: <At extends Path<Values>>(path: At) => FieldBinding<PathValue<Values, At>>
+  getError: (path: Path<Values>) => string | undefined
+  setValue: <At extends Path<Values>>(path: At, value: PathValue<Values, At>) => void
+  setValues: (next: Partial<Values>) => void
   /**
    * Validates the form and sends its values, or only the fields in `only`. If a value is invalid, its field is focused.
    * If `send` rejects, it must have shown the error (`useAppMutation` does so). In both cases the edits are kept, and
@@ -70,13 +70,13 @@ export interface Form<Values extends object, Checked = Values> {
    * Saves a form that stays open afterwards, such as settings. If the server has stored other values, the form shows
    * them after the refetch.
    */
-  store: (send: Send<Values, Checked, unknown>, only?: readonly (keyof Values)[]) => Promise<void>
+  saveInPlace: (send: Send<Values, Checked, unknown>, only?: readonly (keyof Values)[]) => Promise<void>
   /** Discards all edits. The form then shows `next` or, by default, the stored values. */
   reset: (next?: Values) => void
   /** Discards the edits up to the snapshot `until`, and keeps later ones. */
-  forget: (until: Values) => void
+  discardEdits: (until: Values) => void
   /** Shows the values for the next entry after one was saved. Edits made during the save are kept. */
-  rebase: (next: Values) => void
+  startNextEntry: (next: Values) => void
   /** Typed text that wasn't added to a list yet. See `useUnfinishedText`. */
   unfinished: UnfinishedTextStore
   /** The current values, even within an event handler that has just changed them. */
@@ -89,9 +89,9 @@ interface FormOptions<Values> {
    * Shows the errors of a field once it was edited, for forms that can be saved only when `isValid`. By default, errors
    * are shown after the first attempt to save.
    */
-  live?: boolean
+  validateOnChange?: boolean
   /** Fields that only make sense together, such as a number and its unit. */
-  together?: Together<FieldName<Values>>
+  linkedFields?: LinkedFields<FieldName<Values>>
 }
 
 type Emptied<Values> = { [Name in keyof Values]: Values[Name] | undefined }
@@ -144,12 +144,12 @@ export function useForm<Values extends object, Checked = Values>(
 export function useForm<Values extends object, Checked>(
   schema: ZodType<Checked> | undefined,
   stored: Values,
-  { live = false, together: names }: FormOptions<Values> = {},
+  { validateOnChange = false, linkedFields: names }: FormOptions<Values> = {},
 ): Form<Values, Checked> {
   const id = useId()
   const cache = useQueryClient().getQueryCache()
-  const rules = schema ?? (readable as unknown as ZodType<Checked>)
-  const together = names as Together | undefined
+  const rules = schema ?? (noNaNSchema as unknown as ZodType<Checked>)
+  const together = names as LinkedFields | undefined
   // Caches the result, since each field reads its own error from it.
   const [checks] = useState(() => new WeakMap<Values, Check<Checked>>())
   const [store] = useState(() => createStore<FormState<Values>>(() => initialState(stored)))
@@ -158,19 +158,19 @@ export function useForm<Values extends object, Checked>(
   const state = useStore(store)
   const { draft, sent, refusals, showsProblems, changedPaths, hasFailed, isBehind } = state
   const isDirty = isEdited(state)
-  const values = draft.typed
+  const values = draft.values
   const isSaving = sent !== undefined
-  useFocusAfterSave(isSaving)
+  useRestoreFocusAfterSave(isSaving)
 
   // New data has to wait for the response of a running save. Otherwise rows added by the save would look like another
   // user's.
   useLayoutEffect(() => {
     if (isSaving || isEqual(stored, syncedStored.current)) return
     syncedStored.current = stored
-    change((form) => ({ draft: drafts.read(form.draft, stored, together) }))
+    change((form) => ({ draft: drafts.syncStored(form.draft, stored, together) }))
   })
   useEffect(() => {
-    if (refusals) leadToProblem(id)
+    if (refusals) focusFirstError(id)
   }, [id, refusals])
 
   function change(next: (form: FormState<Values>) => Partial<FormState<Values>>) {
@@ -179,7 +179,7 @@ export function useForm<Values extends object, Checked>(
 
   function type(next: (typed: Values) => Values, ...paths: string[]) {
     change(({ draft, changedPaths }) => ({
-      draft: drafts.type(draft, next(draft.typed)),
+      draft: drafts.setValues(draft, next(draft.values)),
       changedPaths: [...new Set([...changedPaths, ...paths])],
     }))
   }
@@ -188,7 +188,7 @@ export function useForm<Values extends object, Checked>(
     const known = checks.get(typed)
     if (known?.rules === rules) return known
     const result = rules.safeParse(typed)
-    const issues = [...(result.error?.issues ?? []), ...halfDates(typed)]
+    const issues = [...(result.error?.issues ?? []), ...incompleteDateIssues(typed)]
     const check = { rules, checked: result.data as Checked, problem: issues[0]?.message, issues }
     checks.set(typed, check)
     return check
@@ -203,16 +203,16 @@ export function useForm<Values extends object, Checked>(
     const form = store.getState()
     if (form.sent) return
     if (!only && hasUnfinishedText(form)) return void change(refuse)
-    const sent = only ? drafts.only(form.draft, only) : form.draft
-    const { checked, problem } = check(sent.typed)
+    const sent = only ? drafts.pickFields(form.draft, only) : form.draft
+    const { checked, problem } = check(sent.values)
     if (problem !== undefined) return void change(refuse)
-    let saved = sent.typed
-    function over(now: Values) {
-      const merged = drafts.valuesOver(sent, now, together)
+    let saved = sent.values
+    function merge(now: Values) {
+      const merged = drafts.mergeForSave(sent, now, together)
       const { checked, problem } = check(merged)
       if (problem !== undefined) {
         // The edits are invalid only in combination with changes by another user. So the form has to show these too.
-        change((form) => ({ ...refuse(form), draft: drafts.read(form.draft, now, together) }))
+        change((form) => ({ ...refuse(form), draft: drafts.syncStored(form.draft, now, together) }))
         throw new Error(problem)
       }
       saved = merged
@@ -220,18 +220,18 @@ export function useForm<Values extends object, Checked>(
     }
     change(() => ({ sent, hasFailed: false, isBehind: false }))
     try {
-      const result = await send(checked, over)
+      const result = await send(checked, merge)
       change((form) => {
         const { draft } = form
-        const arrived = (only ? drafts.arrivePart : drafts.arrive)(draft, sent, saved, together)
-        const isBehind = hasUnfinishedText(form) || (!isEqual(draft.typed, sent.typed) && drafts.isDirty(arrived))
+        const arrived = (only ? drafts.confirmPartialSave : drafts.confirmSave)(draft, sent, saved, together)
+        const isBehind = hasUnfinishedText(form) || (!isEqual(draft.values, sent.values) && drafts.isDirty(arrived))
         return { draft: arrived, sent: undefined, showsProblems: false, changedPaths: [], isBehind }
       })
       return { result }
     } catch (failure) {
-      const isLost = failure instanceof LostAnswer
+      const isLost = failure instanceof LostResponseError
       change(({ draft }) => ({
-        draft: isLost ? drafts.lose(draft, sent) : draft,
+        draft: isLost ? drafts.markUnconfirmed(draft, sent) : draft,
         sent: undefined,
         hasFailed: true,
       }))
@@ -239,12 +239,12 @@ export function useForm<Values extends object, Checked>(
   }
 
   function errorOf(path: Path<Values>): string | undefined {
-    const isShown = showsProblems || (live && changedPaths.some((one) => `${path}.`.startsWith(`${one}.`)))
+    const isShown = showsProblems || (validateOnChange && changedPaths.some((one) => `${path}.`.startsWith(`${one}.`)))
     return isShown ? check(values).issues.find((issue) => issue.path.join('.') === path)?.message : undefined
   }
 
-  const set = <At extends Path<Values>>(path: At, value: ValueAt<Values, At>) =>
-    type((typed) => withValueAt(typed, path, value), path)
+  const set = <At extends Path<Values>>(path: At, value: PathValue<Values, At>) =>
+    type((typed) => setAt(typed, path, value), path)
 
   return {
     id,
@@ -252,7 +252,7 @@ export function useForm<Values extends object, Checked>(
     stored: draft.stored,
     isDirty,
     isTouched: isDirty || changedPaths.length > 0,
-    get changed() {
+    get dirtyFields() {
       return (Object.keys(values) as (keyof Values & string)[]).filter(
         (name) => !isEqual(values[name], draft.stored[name]),
       )
@@ -260,36 +260,36 @@ export function useForm<Values extends object, Checked>(
     get isValid() {
       return check(values).problem === undefined
     },
-    hasChanged: draft.hasChanged,
+    changedByOthers: draft.changedByOthers,
     isSaving,
-    hasFailed: hasFailed && drafts.isDirty(draft),
-    isBehind: isBehind && isDirty,
-    showsProblems,
+    saveFailed: hasFailed && drafts.isDirty(draft),
+    editedWhileSaving: isBehind && isDirty,
+    showsErrors: showsProblems,
     field: (path) => ({
       name: path,
-      value: valueAt(values, path) as ValueAt<Values, typeof path>,
+      value: getAt(values, path) as PathValue<Values, typeof path>,
       onChange: (value) => set(path, value),
       error: errorOf(path),
     }),
-    errorOf,
-    set,
-    change: (next) => type((typed) => ({ ...typed, ...next }), ...Object.keys(next)),
+    getError: errorOf,
+    setValue: set,
+    setValues: (next) => type((typed) => ({ ...typed, ...next }), ...Object.keys(next)),
     save,
-    async store(send, only) {
-      const readAgain = whenReadAgain(cache)
+    async saveInPlace(send, only) {
+      const readAgain = whenRefetched(cache)
       const success = await save(send, only)
       if (!success) return
       // Not awaited, because the user may save again before the refetch is finished.
       void readAgain().then(() => {
         if (!store.getState().sent)
-          change(({ draft }) => ({ draft: drafts.read(draft, syncedStored.current, together) }))
+          change(({ draft }) => ({ draft: drafts.syncStored(draft, syncedStored.current, together) }))
       })
     },
     reset: (next = syncedStored.current) => change(() => initialState(next)),
-    forget: (until) => change(({ draft }) => ({ draft: drafts.forget(draft, until, together) })),
-    rebase: (next) => change(({ draft }) => ({ draft: drafts.read(draft, next, together) })),
+    discardEdits: (until) => change(({ draft }) => ({ draft: drafts.discardEdits(draft, until, together) })),
+    startNextEntry: (next) => change(({ draft }) => ({ draft: drafts.syncStored(draft, next, together) })),
     unfinished: store,
-    getValues: () => store.getState().draft.typed,
+    getValues: () => store.getState().draft.values,
     isDirtyNow: () => isEdited(store.getState()),
   }
 }
@@ -300,7 +300,7 @@ function isEdited<Values>(form: FormState<Values>): boolean {
 
 function initialState<Values>(stored: Values): FormState<Values> {
   return {
-    draft: drafts.begin(stored),
+    draft: drafts.createDraft(stored),
     unfinished: {},
     refusals: 0,
     showsProblems: false,

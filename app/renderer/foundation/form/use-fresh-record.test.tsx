@@ -1,6 +1,6 @@
 import { QueryClient, useQuery } from '@tanstack/react-query'
 import { expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { useFreshRecord } from './use-fresh-record'
 
 test('returns data only once a fetch that started after mounting has finished, and then keeps it', async () => {
@@ -10,7 +10,7 @@ test('returns data only once a fetch that started after mounting has finished, a
   cache.setQueryData(['order'], 'cached')
   // Started before the form was opened, so its data may be outdated.
   cache.fetchQuery({ queryKey: ['order'], queryFn: load }).catch(() => {})
-  const hook = runDataHook(
+  const hook = renderDataHook(
     () => useFreshRecord(useQuery({ queryKey: ['order'], queryFn: load, staleTime: 60_000 })),
     {},
     cache,

@@ -1,6 +1,6 @@
 import { serverTime } from '../connection/server-clock'
 import type { Language } from '../texts/translator'
-import { zoneOf } from './time-zones'
+import { resolveTimezone } from './time-zones'
 
 /*
  * None of these functions throws. An invalid date returns an empty text, and an unknown time zone falls back to the
@@ -50,7 +50,7 @@ export function formatRelativeTime(date: DateLike, zone?: string, language?: Lan
 const formatDay = formatOf({ year: 'numeric', month: 'numeric', day: 'numeric' })
 
 /** The formats for dates and times, for `LocalTime` and `useLocalTime`. */
-export const TIME_FORMS = {
+export const TIME_FORMATS = {
   /** "3/4/2025, 2:05:09 PM" in English, "14:05:09 4/3/2025" in Vietnamese. */
   full: formatOf({
     year: 'numeric',
@@ -87,21 +87,21 @@ export const TIME_FORMS = {
   weeks: (date, _zone, language) => formatInWords(date, ['week', 'day'], language),
 } satisfies Record<string, FormatTime>
 
-export type TimeForm = keyof typeof TIME_FORMS
+export type TimeFormat = keyof typeof TIME_FORMATS
 
 /** Local time for the name of a file: "20250304-140509". */
 export function formatFileStamp(date: Date): string {
   return date.toLocaleString('sv-SE').replace(/[-:]/g, '').replace(' ', '-')
 }
 
-export function toTime(date: DateLike): number | undefined {
+export function toTimestamp(date: DateLike): number | undefined {
   if (date === null || date === undefined || date === '') return undefined
   const time = new Date(date)
   return time.getUTCFullYear() > 1 ? time.getTime() : undefined
 }
 
 /** Converts the year 1, which the platform sends for "never", to undefined. */
-export function unlessNever(date: string | null | undefined): string | undefined {
+export function ignoreZeroDate(date: string | null | undefined): string | undefined {
   return date && !date.startsWith('0001-') ? date : undefined
 }
 
@@ -112,14 +112,14 @@ export function unlessNever(date: string | null | undefined): string | undefined
 function formatOf(options: Intl.DateTimeFormatOptions, english?: string): FormatTime {
   const formatters = new Map<string, Intl.DateTimeFormat>()
   return (date, zone = 'auto', language = 'en') => {
-    const time = toTime(date)
+    const time = toTimestamp(date)
     if (time === undefined) return ''
     const key = `${language} ${zone}`
     const known = formatters.get(key)
     if (known) return known.format(time)
     const made = new Intl.DateTimeFormat(language === 'en' && english ? english : localeOf(language), {
       ...options,
-      timeZone: zoneOf(zone),
+      timeZone: resolveTimezone(zone),
       ...(zone === NAMED_SYSTEM_ZONE && { timeZoneName: 'short' }),
     })
     formatters.set(key, made)
@@ -139,7 +139,7 @@ const AGES: Record<Language, { now: string; minutes: string; hours: string; days
 
 /** Returns undefined if the date is invalid or at least `days` days ago. A date in the future counts as now. */
 function formatAge(date: DateLike, days: number, language: Language = 'en'): string | undefined {
-  const minutes = Math.floor((serverTime() - (toTime(date) ?? Number.NaN)) / 60_000)
+  const minutes = Math.floor((serverTime() - (toTimestamp(date) ?? Number.NaN)) / 60_000)
   const hours = Math.floor(minutes / 60)
   const words = AGES[language]
   if (minutes < 1) return words.now
@@ -152,7 +152,7 @@ const SECONDS = { year: 31_536_000, month: 2_592_000, week: 604_800, day: 86_400
 const inWords = new Map<Language, Intl.RelativeTimeFormat>()
 
 function formatInWords(date: DateLike, longUnits: (keyof typeof SECONDS)[], language: Language = 'en'): string {
-  const time = toTime(date)
+  const time = toTimestamp(date)
   if (time === undefined) return ''
   const seconds = Math.round((time - serverTime()) / 1000)
   const units = [...longUnits, 'hour', 'minute'] as const

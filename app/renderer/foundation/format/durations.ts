@@ -1,4 +1,4 @@
-import { type DateLike, toTime } from './dates'
+import { type DateLike, toTimestamp } from './dates'
 
 interface DurationForm {
   /** Without fractions and milliseconds: "0s", "45s", "3m 12s". */
@@ -30,7 +30,7 @@ export function formatClock(seconds: number, { padded = false } = {}): string {
 
 /** Returns the milliseconds between two dates, or undefined if one of them is missing or invalid. */
 export function durationBetween(start: DateLike, end: DateLike): number | undefined {
-  const from = toTime(start)
-  const to = toTime(end)
+  const from = toTimestamp(start)
+  const to = toTimestamp(end)
   return from === undefined || to === undefined ? undefined : to - from
 }

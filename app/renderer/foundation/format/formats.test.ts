@@ -4,17 +4,17 @@ import {
   formatDateTime,
   formatRelativeTime,
   formatSmartDateTime,
+  ignoreZeroDate,
   NAMED_SYSTEM_ZONE,
-  TIME_FORMS,
-  type TimeForm,
-  unlessNever,
+  TIME_FORMATS,
+  type TimeFormat,
 } from './dates'
 import { durationBetween, formatClock, formatDuration } from './durations'
 import { formatMicroVnd, formatPricePerMillionTokens, formatUsd, formatVnd } from './money'
 import { formatBytes, formatCount, formatFileSize, formatKilobytes, normalizeVersion } from './numbers'
-import { searchTexts } from './same-text'
 import { isOwnWebSession, parseSessionKey } from './session-key'
 import { isValidSlug, slugify } from './slugs'
+import { createTextFilter } from './text-search'
 import { isValidTimezone } from './time-zones'
 import { getAllTimezoneOptions } from './timezone-options'
 
@@ -34,17 +34,21 @@ describe('dates', () => {
 
   test('an invalid date returns an empty text in every format', () => {
     for (const date of ['someday', undefined, null, '', Number.NaN, '0001-01-01T00:00:00Z']) {
-      expect(Object.values(TIME_FORMS).map((format) => format(date, HANOI, 'en'))).toEqual(
-        Object.values(TIME_FORMS).map(() => ''),
+      expect(Object.values(TIME_FORMATS).map((format) => format(date, HANOI, 'en'))).toEqual(
+        Object.values(TIME_FORMATS).map(() => ''),
       )
     }
-    expect(['0001-01-01T00:00:00Z', null, '2025-03-04'].map(unlessNever)).toEqual([undefined, undefined, '2025-03-04'])
+    expect(['0001-01-01T00:00:00Z', null, '2025-03-04'].map(ignoreZeroDate)).toEqual([
+      undefined,
+      undefined,
+      '2025-03-04',
+    ])
   })
 
   const ago = (seconds: number) => now.getTime() - seconds * 1000
   const HOUR = 3600
   const DAY = 24 * HOUR
-  test.each<[TimeForm, DateLike, english: string, vietnamese: string]>([
+  test.each<[TimeFormat, DateLike, english: string, vietnamese: string]>([
     ['full', now, '3/5/2025, 6:30:00 AM', '06:30:00 5/3/2025'],
     ['exact', now, 'Mar 5, 2025, 06:30:00 AM', '06:30:00 5 thg 3, 2025'],
     ['minute', now, 'Mar 5, 2025, 6:30 AM', '6:30 5 thg 3, 2025'],
@@ -77,8 +81,8 @@ describe('dates', () => {
     ['weeks', ago(6 * DAY), '6 days ago', '6 ngày trước'],
     ['weeks', ago(45 * DAY), '6 weeks ago', '6 tuần trước'],
   ])('the format "%s" shows %s as "%s" in English and "%s" in Vietnamese', (form, date, english, vietnamese) => {
-    expect(TIME_FORMS[form](date, HANOI, 'en')).toBe(english)
-    expect(TIME_FORMS[form](date, HANOI, 'vi')).toBe(vietnamese)
+    expect(TIME_FORMATS[form](date, HANOI, 'en')).toBe(english)
+    expect(TIME_FORMATS[form](date, HANOI, 'vi')).toBe(vietnamese)
   })
 
   test('NAMED_SYSTEM_ZONE adds the name of the time zone', () => {
@@ -211,7 +215,7 @@ test.each([
   ['Los Angeles', 'America/Los_Angeles'],
   ['Kolkata', 'Asia/Kolkata'],
 ])('"%s" finds the time zone %s', (typed, zone) => {
-  const isMeant = searchTexts(typed)
+  const isMeant = createTextFilter(typed)
   const found = getAllTimezoneOptions().filter(({ label, alias }) => isMeant(label, alias))
   expect(found.map(({ value }) => value)).toEqual([zone])
 })

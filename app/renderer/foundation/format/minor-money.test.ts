@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatMinorMoney, majorToMinor, minorToMajor, readMoney } from './minor-money'
+import { formatMinorMoney, majorToMinor, minorToMajor, parseMoney } from './minor-money'
 
 test.each([
   ['19.99', 'USD', 1999],
@@ -81,5 +81,5 @@ test.each([
   ['9'.repeat(30), 'VND', Number.NaN],
   ['1e999', 'USD', Number.NaN],
 ])('the typed amount "%s" in %s is parsed as %s', (text, currency, minor) => {
-  expect(readMoney(text, currency)).toBe(minor)
+  expect(parseMoney(text, currency)).toBe(minor)
 })

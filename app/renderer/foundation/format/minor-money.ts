@@ -3,7 +3,7 @@
  * (Wallet amounts and model prices have another unit: see `foundation/format/money.ts`.)
  */
 
-import { readNumber } from './read-number'
+import { parseNumber } from './parse-number'
 
 type Amount = number | null | undefined
 
@@ -33,8 +33,8 @@ export function majorToMinor(value: number | string, currency = 'VND'): number {
  * Parses an amount that the user typed or pasted, and returns it in the smallest unit. Returns undefined for an empty
  * text, and NaN for an invalid or ambiguous one: "1.250" USD could be 1250 or 1.25 dollars.
  */
-export function readMoney(text: string, currency = 'VND'): number | undefined {
-  const major = readNumber(text, isZeroDecimalCurrency(currency) ? 'none' : 'cents')
+export function parseMoney(text: string, currency = 'VND'): number | undefined {
+  const major = parseNumber(text, isZeroDecimalCurrency(currency) ? 'none' : 'cents')
   if (major === undefined || Number.isNaN(major)) return major
   const minor = majorToMinor(major, currency)
   // Larger numbers aren't exact.

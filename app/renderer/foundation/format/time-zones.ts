@@ -12,7 +12,7 @@ export function isValidTimezone(name: string): boolean {
  * Converts the time zone preference to an option of `Intl.DateTimeFormat`. "auto" and unknown names return undefined,
  * which stands for the system's zone.
  */
-export function zoneOf(preference: string | undefined): string | undefined {
+export function resolveTimezone(preference: string | undefined): string | undefined {
   if (!preference || preference === 'auto') return undefined
   return isValidTimezone(preference) ? preference.trim() : undefined
 }

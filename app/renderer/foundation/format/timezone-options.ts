@@ -1,4 +1,4 @@
-import { CURRENT_NAMES, currentZone } from './zone-names'
+import { CURRENT_NAMES, canonicalTimezone } from './zone-names'
 
 interface TimezoneOption {
   value: string
@@ -28,7 +28,7 @@ export function getAllTimezoneOptions(): TimezoneOption[] {
 }
 
 /** Like `getAllTimezoneOptions`, but computed in small steps, so that the page stays responsive. */
-export async function prepareTimezoneOptions(): Promise<TimezoneOption[]> {
+export async function computeTimezoneOptions(): Promise<TimezoneOption[]> {
   for (const [index, name] of zoneNames().entries()) {
     offsetOf(name)
     if (index % 10 === 9) await new Promise((done) => setTimeout(done))
@@ -37,7 +37,7 @@ export async function prepareTimezoneOptions(): Promise<TimezoneOption[]> {
 }
 
 /** Returns the options if they have been computed already, otherwise an empty list. */
-export function knownTimezoneOptions(): TimezoneOption[] {
+export function cachedTimezoneOptions(): TimezoneOption[] {
   return options ?? NONE
 }
 
@@ -49,14 +49,16 @@ const OTHER_PLACES: Partial<Record<string, string>> = {
 }
 
 function formerNames(name: string): string[] {
-  return [...CURRENT_NAMES].filter(([, now]) => now === name).map(([former]) => former)
+  return [...CURRENT_NAMES].filter(([, now]) => now === name).map(([previous]) => previous)
 }
 
 let names: string[] | undefined
 function zoneNames(): string[] {
   const known = Intl.supportedValuesOf?.('timeZone') ?? []
   const listed = known.length ? known : FALLBACK_ZONES
-  names ??= [...new Set([...listed.map((name) => (NAMES_OF_UTC.includes(name) ? 'UTC' : currentZone(name))), 'UTC'])]
+  names ??= [
+    ...new Set([...listed.map((name) => (NAMES_OF_UTC.includes(name) ? 'UTC' : canonicalTimezone(name))), 'UTC']),
+  ]
   return names
 }
 

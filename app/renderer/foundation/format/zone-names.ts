@@ -1,14 +1,14 @@
 import { isValidTimezone } from './time-zones'
 
 /** Returns the current name of a time zone. Some browsers still use former names, such as "Asia/Saigon". */
-export function currentZone(name: string): string {
+export function canonicalTimezone(name: string): string {
   const now = CURRENT_NAMES.get(name)
   // An older browser may only know the former name.
   return now && isValidTimezone(now) ? now : name
 }
 
-export function deviceZone(): string {
-  return currentZone(new Intl.DateTimeFormat().resolvedOptions().timeZone)
+export function deviceTimezone(): string {
+  return canonicalTimezone(new Intl.DateTimeFormat().resolvedOptions().timeZone)
 }
 
 /** Current names by former names. */

@@ -2,14 +2,14 @@ import { act } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { formatRelativeTime } from '../format/dates'
 import { useUiStore } from '../session/ui-store'
-import { runDataHook } from '../testing/run-data-hook'
+import { renderDataHook } from '../testing/render-data-hook'
 import { useClipboard } from './use-clipboard'
 import { useDebouncedCallback } from './use-debounced-callback'
 import { useDeferredLoading } from './use-deferred-loading'
 import { useMinLoading } from './use-min-loading'
 import { usePagination } from './use-pagination'
 import { usePortalDropdownClose } from './use-portal-dropdown-close'
-import { useTimedText } from './use-timed-text'
+import { useTickingText } from './use-ticking-text'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -23,7 +23,7 @@ afterEach(() => {
 /** Renders a hook with an input. `with` and `hide` render it again with another one, shown or hidden. */
 function run<Input, Result>(useHook: (input: Input) => Result, first: Input) {
   let input = first
-  const hook = runDataHook(() => useHook(input))
+  const hook = renderDataHook(() => useHook(input))
   const render = (mode: 'visible' | 'hidden') => (next: Input) => {
     input = next
     hook.render(mode)
@@ -157,7 +157,7 @@ test('usePortalDropdownClose closes on outside events, but not on the click that
 })
 
 test('useTickingText updates a relative time while it is shown', () => {
-  const age = run((date: number) => useTimedText(() => formatRelativeTime(date)), Date.now())
+  const age = run((date: number) => useTickingText(() => formatRelativeTime(date)), Date.now())
   expect(age.now).toBe('just now')
   act(() => vi.advanceTimersByTime(5 * 60_000))
   expect(age.now).toBe('5m ago')

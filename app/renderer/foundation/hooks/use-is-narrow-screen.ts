@@ -9,7 +9,7 @@ export function useIsNarrowScreen(): boolean {
  * Whether controls may have touch size. It is true on touch devices, where the `pointer-coarse:` styles apply, and in
  * narrow windows.
  */
-export function useIsForFingers(): boolean {
+export function useIsTouchLayout(): boolean {
   return useMediaQuery('(pointer: coarse), (max-width: 767.98px)')
 }
 

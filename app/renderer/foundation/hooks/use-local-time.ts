@@ -1,5 +1,5 @@
-import { type DateLike, NAMED_SYSTEM_ZONE, TIME_FORMS, type TimeForm } from '../format/dates'
-import { zoneOf } from '../format/time-zones'
+import { type DateLike, NAMED_SYSTEM_ZONE, TIME_FORMATS, type TimeFormat } from '../format/dates'
+import { resolveTimezone } from '../format/time-zones'
 import { useUiStore } from '../session/ui-store'
 import type { Language } from '../texts/translator'
 
@@ -16,7 +16,7 @@ export function useLocalTime(zone?: FixedZone): LocalTimeFormat {
  */
 export type FixedZone = 'system' | 'UTC'
 
-export type LocalTimeFormat = (date: DateLike, form?: TimeForm) => string
+export type LocalTimeFormat = (date: DateLike, form?: TimeFormat) => string
 
 /** Cached, so that components receive the same function on every render. */
 const formats = new Map<string, LocalTimeFormat>()
@@ -26,12 +26,12 @@ function formatFor(language: Language, preference: string, fixed?: FixedZone): L
   const known = formats.get(key)
   if (known) return known
   const zone = fixed === 'system' ? systemZone(preference) : (fixed ?? preference)
-  const format: LocalTimeFormat = (date, form = 'full') => TIME_FORMS[form](date, zone, language)
+  const format: LocalTimeFormat = (date, form = 'full') => TIME_FORMATS[form](date, zone, language)
   formats.set(key, format)
   return format
 }
 
 function systemZone(preference: string): string {
   const own = new Intl.DateTimeFormat().resolvedOptions().timeZone
-  return (zoneOf(preference) ?? own) === own ? 'auto' : NAMED_SYSTEM_ZONE
+  return (resolveTimezone(preference) ?? own) === own ? 'auto' : NAMED_SYSTEM_ZONE
 }

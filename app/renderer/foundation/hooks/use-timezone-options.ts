@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
-import { knownTimezoneOptions, prepareTimezoneOptions } from '../format/timezone-options'
+import { cachedTimezoneOptions, computeTimezoneOptions } from '../format/timezone-options'
 
 /** The options for a time zone field. The list is empty for a moment after the first use. */
 export function useTimezoneOptions() {
-  const [options, setOptions] = useState(knownTimezoneOptions)
+  const [options, setOptions] = useState(cachedTimezoneOptions)
   useEffect(() => {
-    if (options.length === 0) void prepareTimezoneOptions().then(setOptions)
+    if (options.length === 0) void computeTimezoneOptions().then(setOptions)
   }, [options])
   return options
 }

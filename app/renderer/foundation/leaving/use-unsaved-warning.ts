@@ -1,7 +1,7 @@
 import { use, useId, useInsertionEffect } from 'react'
-import { holdUnsaved, releaseUnsaved } from './holds'
-import { loadLeaveQuestion } from './leave-question'
-import { WindowHoldsContext } from './use-hold-window'
+import { preloadLeaveDialog } from './leave-confirmation'
+import { addUnsaved, removeUnsaved } from './leave-guards'
+import { DialogGuardsContext } from './use-keep-dialog-open'
 
 interface UnsavedOptions {
   keptUnder?: string
@@ -10,7 +10,7 @@ interface UnsavedOptions {
   /** It is saved, but shown for the last time, such as a secret. */
   isUncopied?: boolean
   /** The dialog keeps the values when it is closed, so dismissing it needs no confirmation. */
-  outlivesWindow?: boolean
+  keepsValuesOnClose?: boolean
 }
 
 /**
@@ -23,26 +23,26 @@ interface UnsavedOptions {
  */
 export function useUnsavedWarning(
   isUnsaved: boolean,
-  { keptUnder, isSaving, isUncopied, outlivesWindow }: UnsavedOptions = {},
+  { keptUnder, isSaving, isUncopied, keepsValuesOnClose }: UnsavedOptions = {},
 ) {
   const id = useId()
-  const holds = use(WindowHoldsContext)
-  const inWindow = outlivesWindow ? undefined : holds?.unsaved
+  const holds = use(DialogGuardsContext)
+  const inWindow = keepsValuesOnClose ? undefined : holds?.unsaved
   // Unlike other effects, an insertion effect isn't cleaned up when a lost connection hides the screen.
   useInsertionEffect(() => {
     if (!isUnsaved) return
-    holdUnsaved(id, { keptUnder, isSaving, isUncopied })
+    addUnsaved(id, { keptUnder, isSaving, isUncopied })
     inWindow?.add(id)
-    loadLeaveQuestion()
+    preloadLeaveDialog()
     return () => {
-      releaseUnsaved(id)
+      removeUnsaved(id)
       inWindow?.delete(id)
     }
   }, [id, inWindow, isUnsaved, keptUnder, isSaving, isUncopied])
 
   /** For a save that navigates immediately, before the effect above has run again. */
   return () => {
-    releaseUnsaved(id)
+    removeUnsaved(id)
     inWindow?.delete(id)
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { runDataHook } from '../testing/run-data-hook'
+import { renderDataHook } from '../testing/render-data-hook'
 import type { Contact } from './contact'
 import { formatUserLabel } from './format-user-label'
 import { useContactResolver } from './use-contact-resolver'
@@ -33,8 +33,8 @@ test('a known contact is shown by name, otherwise by user name', () => {
 
 test('useContactResolver looks up each id once in a single request, and sends none without ids', async () => {
   http.get.mockResolvedValue({ contacts: { b: { id: 'b', display_name: 'Bình' } } })
-  runDataHook(() => useContactResolver(['', undefined]), { http })
-  const resolver = runDataHook(() => useContactResolver(['b', 'a', 'b', '']), { http })
+  renderDataHook(() => useContactResolver(['', undefined]), { http })
+  const resolver = renderDataHook(() => useContactResolver(['b', 'a', 'b', '']), { http })
   await vi.waitFor(() => expect(resolver.now?.resolve('b')?.display_name).toBe('Bình'))
   expect(['a', 'constructor'].map(resolver.now.resolve)).toEqual([null, null])
   expect(http.get.mock.calls).toEqual([['/v1/contacts/resolve', { ids: 'b,a' }]])
@@ -54,7 +54,7 @@ test('useUserPicker returns people as options, with the uuid as value for worksp
       },
     ],
   })
-  const picker = runDataHook(() => useUserPicker('n', 'direct', undefined, 'uuid'), { http })
+  const picker = renderDataHook(() => useUserPicker('n', 'direct', undefined, 'uuid'), { http })
   await vi.waitFor(() => expect(picker.now?.results).toHaveLength(2))
   expect(picker.now.options).toEqual([
     { value: 'x-1', label: 'Lan @lan (u1) [tenant]' },

@@ -1,6 +1,6 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from 'react'
-import { importCode, loadCode } from '../connection/load-code'
-import { valuesOfTab } from '../session/stored-values'
+import { importChunk, importWithRetry } from '../connection/import-with-retry'
+import { safeSessionStorage } from '../session/safe-storage'
 import { translator } from '../texts/translator'
 
 export type LazyPage<Props = object> = LazyExoticComponent<ComponentType<Props>> & {
@@ -23,21 +23,21 @@ export function lazyWithReload<Name extends string, Props = object>(
   const loadPage = async () => {
     const reloadKey = `tavelmir:reloaded:${location.pathname}:${name}`
     const texts = translator.load()
-    const module = await loadCode(load).catch((failure: unknown) => {
-      if (valuesOfTab.getItem(reloadKey)) throw failure
-      valuesOfTab.setItem(reloadKey, 'yes')
+    const module = await importWithRetry(load).catch((failure: unknown) => {
+      if (safeSessionStorage.getItem(reloadKey)) throw failure
+      safeSessionStorage.setItem(reloadKey, 'yes')
       // Without session storage the page would reload endlessly.
-      if (!valuesOfTab.getItem(reloadKey)) throw failure
+      if (!safeSessionStorage.getItem(reloadKey)) throw failure
       location.reload()
       return new Promise<never>(() => {})
     })
     // The next release may need another reload.
-    valuesOfTab.removeItem(reloadKey)
+    safeSessionStorage.removeItem(reloadKey)
     await texts
     return { default: module[name] as ComponentType<Props> }
   }
   const preload = () =>
-    Promise.all([importCode(load), translator.load()]).then(
+    Promise.all([importChunk(load), translator.load()]).then(
       ([module]) => {
         loaded = { default: module[name] }
       },

@@ -5,7 +5,7 @@ import { create } from 'zustand'
 export const useRecordName = create<{ name: string }>()(() => ({ name: '' }))
 
 /** Publishes the name of the record on screen until the component unmounts. `RecordHeader` does this by itself. */
-export function useNamesRecord(name: string) {
+export function usePublishRecordName(name: string) {
   // Unlike other effects, an insertion effect isn't cleaned up when a lost connection hides the screen.
   useInsertionEffect(() => {
     useRecordName.setState({ name })

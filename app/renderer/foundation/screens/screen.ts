@@ -20,18 +20,18 @@ export interface Screen {
    * The first requests of the page, exactly as the page sends them. When the dashboard is opened on this page, they are
    * sent while its code is still loading.
    */
-  reads?: (known: KnownAhead) => Question[]
+  prefetch?: (known: PrefetchContext) => PrefetchRequest[]
   /** Only for admins and owners. Other users are redirected to the chat. */
   admin?: boolean
   /**
    * The page fills the space below the top bar (`h-full`), sets its own margins and scrolls its own parts. Other pages
    * have the common margins and scroll as a whole.
    */
-  fills?: boolean
+  fullHeight?: boolean
 }
 
 /** The values that a prefetched request may depend on. */
-export interface KnownAhead {
+export interface PrefetchContext {
   /** The first parameter of the path, URL-encoded. */
   id: string
   tenantId: string
@@ -42,4 +42,4 @@ export interface KnownAhead {
 }
 
 /** A path of the REST API, or a gateway method with its parameters. */
-export type Question = string | [method: GatewayMethod, params?: object]
+export type PrefetchRequest = string | [method: GatewayMethod, params?: object]

@@ -1,7 +1,7 @@
 import { create } from 'zustand'
-import { heldByPage, heldBySession } from '@/foundation/leaving/holds'
+import { pageLeaveReason, sessionLeaveReason } from '@/foundation/leaving/leave-guards'
+import { type SafeStorage, safeLocalStorage, safeSessionStorage } from './safe-storage'
 import { STORAGE_KEYS } from './storage-keys'
-import { type StoredValues, storedValues, valuesOfTab } from './stored-values'
 
 export type Role = 'owner' | 'admin' | 'operator' | 'viewer'
 
@@ -45,7 +45,7 @@ export interface AuthState extends Credentials {
    * The connection has been lost for 4 seconds; most reconnects are faster. Only then is the screen hidden. Until then
    * requests wait for the reconnect.
    */
-  isAway: boolean
+  isOffline: boolean
   serverInfo: ServerInfo | null
   // The results of the handshake are kept when the connection is lost. Screens depend on them, and would otherwise be
   // closed or lose unsaved edits.
@@ -80,11 +80,11 @@ export interface AuthState extends Credentials {
   expire: () => void
   replaceTokens: (tokens: Pick<Credentials, 'token' | 'refreshToken'>) => void
   /** Applies what another tab has stored: new tokens, another user, or a sign-out. */
-  readStored: () => void
+  syncFromStorage: () => void
   /** Switches to a workspace. The gateway client then reconnects by itself. */
   chooseTenant: (slug: string) => void
   /** Makes new tabs start in the workspace of this tab. */
-  offerTenant: () => void
+  shareTenantWithNewTabs: () => void
   /** Clears the chosen workspace, so that the user is asked to choose one. */
   leaveTenant: () => void
   setConnected: (membership: Membership) => void
@@ -99,7 +99,7 @@ export type AuthStore = ReturnType<typeof createAuthStore>
  * Creates the store of the session. To simulate several tabs, tests create several stores with the same `storage`, but
  * each with its own `ofTab`.
  */
-export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
+export function createAuthStore(storage: SafeStorage, ofTab: SafeStorage) {
   // Credentials are stored only when they change. Otherwise a tab could overwrite the newer tokens of another one.
   let lastStored = storage.getItem(STORAGE_KEYS.AUTH)
   let offlineTimer: ReturnType<typeof setTimeout> | undefined
@@ -135,13 +135,13 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
       clear: () => storeCredentials(SIGNED_OUT),
       expire: () => storeCredentials({ ...SIGNED_OUT, userId: get().userId }),
       replaceTokens: ({ token, refreshToken }) => storeCredentials({ ...credentialsOf(get()), token, refreshToken }),
-      readStored: () => {
+      syncFromStorage: () => {
         const stored = storage.getItem(STORAGE_KEYS.AUTH)
         if (stored === lastStored) return
         lastStored = stored
         const credentials = readCredentials(stored)
         // After a sign-out in another tab, unsaved edits in this one are kept, as after an expired session.
-        const hasUnsavedEdits = !credentials.userId && (heldByPage() || heldBySession())
+        const hasUnsavedEdits = !credentials.userId && (pageLeaveReason() || sessionLeaveReason())
         applyCredentials(hasUnsavedEdits ? { ...credentials, userId: get().userId } : credentials)
       },
 
@@ -155,7 +155,7 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
         if (boundTenant?.slug === slug) set({ ...chosen, tenantId: boundTenant.id })
         else set({ ...chosen, ...DISCONNECTED, ...(slug !== tenantSlug && NO_MEMBERSHIP) })
       },
-      offerTenant: () => {
+      shareTenantWithNewTabs: () => {
         const { tenantSlug } = get()
         if (tenantSlug) storage.setItem(STORAGE_KEYS.TENANT_ID, tenantSlug)
       },
@@ -171,16 +171,16 @@ export function createAuthStore(storage: StoredValues, ofTab: StoredValues) {
         const chosen = get().tenantSelected
           ? { tenantId: tenant.id, tenantName: tenant.name, tenantSlug: tenant.slug }
           : {}
-        set({ ...membership, ...chosen, boundTenant: tenant, connected: true, isAway: false, pairing: null })
+        set({ ...membership, ...chosen, boundTenant: tenant, connected: true, isOffline: false, pairing: null })
       },
       setDisconnected: () => {
-        const { connected, isAway } = get()
+        const { connected, isOffline } = get()
         // Without a session, there is no reconnect to wait for.
-        if (!isStorable(get())) return isAway || set(DISCONNECTED)
+        if (!isSignedIn(get())) return isOffline || set(DISCONNECTED)
         if (!connected) return
-        set({ ...DISCONNECTED, isAway: false })
+        set({ ...DISCONNECTED, isOffline: false })
         clearTimeout(offlineTimer)
-        offlineTimer = setTimeout(() => get().connected || set({ isAway: true }), OFFLINE_DELAY)
+        offlineTimer = setTimeout(() => get().connected || set({ isOffline: true }), OFFLINE_DELAY)
       },
       setTenants: (availableTenants) => {
         set({ availableTenants, tenantsLoaded: true })
@@ -201,7 +201,7 @@ const SIGNED_OUT: Credentials = { token: '', refreshToken: '', userId: '', sende
 /** In milliseconds. By then, the first two attempts to reconnect have been made: the second one starts after 3 s. */
 const OFFLINE_DELAY = 4000
 
-const DISCONNECTED = { connected: false, isAway: true, boundTenant: null }
+const DISCONNECTED = { connected: false, isOffline: true, boundTenant: null }
 
 // The role is kept. Without it, the layout would be hidden while the connection changes to another workspace.
 const NO_MEMBERSHIP = { tenantId: '', isOwner: false }
@@ -223,7 +223,7 @@ const NO_WORKSPACE = {
  * Whether the user or the workspace has changed between two states. A sign-in and the first choice of a workspace don't
  * count.
  */
-export function hasLeft(before: AuthState, now: AuthState): boolean {
+export function hasSessionChanged(before: AuthState, now: AuthState): boolean {
   return (
     (before.userId !== '' && before.userId !== now.userId) ||
     (before.tenantSlug !== '' && before.tenantSlug !== now.tenantSlug)
@@ -231,7 +231,7 @@ export function hasLeft(before: AuthState, now: AuthState): boolean {
 }
 
 /** A session needs a user id, and a token or the id of a paired device. */
-export function isStorable({ userId, token, senderID }: Credentials): boolean {
+export function isSignedIn({ userId, token, senderID }: Credentials): boolean {
   return userId !== '' && (token !== '' || senderID !== '')
 }
 
@@ -247,7 +247,7 @@ function readCredentials(stored: string | null): Credentials {
   }
 }
 
-export const useAuthStore = createAuthStore(storedValues, valuesOfTab)
+export const useAuthStore = createAuthStore(safeLocalStorage, safeSessionStorage)
 
 const RANKS: Record<string, number> = { owner: 4, admin: 3, operator: 2, viewer: 1 }
 

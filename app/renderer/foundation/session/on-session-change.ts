@@ -1,4 +1,4 @@
-import { hasLeft, useAuthStore } from './auth-store'
+import { hasSessionChanged, useAuthStore } from './auth-store'
 
 const resets = new Set<() => void>()
 
@@ -12,5 +12,5 @@ export function onSessionChange(reset: () => void): () => void {
 }
 
 useAuthStore.subscribe((now, before) => {
-  if (hasLeft(before, now)) for (const reset of resets) reset()
+  if (hasSessionChanged(before, now)) for (const reset of resets) reset()
 })

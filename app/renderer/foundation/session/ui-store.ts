@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import { type Language, translator } from '../texts/translator'
+import { safeLocalStorage } from './safe-storage'
 import { STORAGE_KEYS } from './storage-keys'
-import { storedValues } from './stored-values'
 
 export type Theme = 'light' | 'dark' | 'system'
 type AgentsViewMode = 'card' | 'list'
@@ -36,7 +36,7 @@ export const useUiStore = create<UiState>()((set, get) => {
     set(change)
     const { theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode } = get()
     const state: UiPreferences = { theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode }
-    storedValues.setItem(STORAGE_KEYS.UI, JSON.stringify({ state, version: 0 }))
+    safeLocalStorage.setItem(STORAGE_KEYS.UI, JSON.stringify({ state, version: 0 }))
   }
   return {
     ...readStored(),
@@ -59,7 +59,9 @@ export const useUiStore = create<UiState>()((set, get) => {
  * Returns the stored preferences, with defaults for missing or invalid ones. The language comes from the translator.
  */
 function readStored(): Omit<UiPreferences, 'language'> {
-  const { theme, timezone, sidebarCollapsed, pageSize, agentsViewMode } = parse(storedValues.getItem(STORAGE_KEYS.UI))
+  const { theme, timezone, sidebarCollapsed, pageSize, agentsViewMode } = parse(
+    safeLocalStorage.getItem(STORAGE_KEYS.UI),
+  )
   return {
     theme: theme === 'light' || theme === 'dark' ? theme : 'system',
     timezone: typeof timezone === 'string' && timezone ? timezone : 'auto',

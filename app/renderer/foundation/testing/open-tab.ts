@@ -3,7 +3,7 @@ import { WebSocket } from 'ws'
 import { type Credentials, createAuthStore } from '@/foundation/session/auth-store'
 // biome-ignore lint/style/noRestrictedImports: only tests may import the backend, which is outside of the dashboard's folder
 import { LocalBackend } from '../../../../backend/server'
-import { followSession } from '../connection/follow-session'
+import { connectWithSession } from '../connection/connect-with-session'
 import { GatewayClient } from '../connection/gateway-client'
 import { HttpClient } from '../connection/http-client'
 import { TokenRefresh } from '../connection/token-refresh'
@@ -72,7 +72,7 @@ export function openTab(storage: Storage = new SharedStorage(), ofTab: Storage =
   const tokens = new TokenRefresh(session)
   const http = new HttpClient(session, tokens, () => 'en')
   const ws = new GatewayClient(session, tokens, () => 'en')
-  return { session, http, ws, follow: () => followSession(session, ws) }
+  return { session, http, ws, follow: () => connectWithSession(session, ws) }
 }
 
 export function credentialsOf(backend: LocalBackend, account = 'owner'): Credentials {

@@ -1,4 +1,4 @@
-import { loadCode } from '../connection/load-code'
+import { importWithRetry } from '../connection/import-with-retry'
 import type { TextsByNamespace } from './dictionary'
 
 const startTexts = import.meta.glob<TextsByNamespace>('./start-texts.{en,vi}.ts', { import: 'default' })
@@ -14,7 +14,7 @@ export const readAllTexts = (language: string) => readTexts(allTexts[`./all-text
 
 async function readTexts(load?: () => Promise<TextsByNamespace>): Promise<TextsByNamespace> {
   if (!load) throw new Error('There are no texts in this language')
-  const files = await loadCode(load)
+  const files = await importWithRetry(load)
   // "./orders.en.ts" holds the namespace "orders".
   return Object.fromEntries(Object.entries(files).map(([file, texts]) => [file.slice(2, -'.en.ts'.length), texts]))
 }

@@ -1,5 +1,5 @@
+import { safeLocalStorage } from '../session/safe-storage'
 import { STORAGE_KEYS } from '../session/storage-keys'
-import { storedValues } from '../session/stored-values'
 import { Dictionary } from './dictionary'
 import { readAllTexts, readStartTexts } from './read-texts'
 import { startLanguage } from './start-language'
@@ -24,10 +24,10 @@ export const LANGUAGES: [Language, string][] = [
  * The type for the texts of another language: missing and additional keys don't compile. Vietnamese has a single plural
  * form, so its texts have no `…_one` keys.
  */
-export type SameTexts<Texts> = {
+export type TranslationOf<Texts> = {
   [Key in keyof Texts as Key extends `${string}_one` ? never : Key]: Texts[Key] extends string
     ? string
-    : SameTexts<Texts[Key]>
+    : TranslationOf<Texts[Key]>
 }
 
 /** The keys of one namespace, with dots between groups. `rows_one` and `rows_other` are also available as `rows`. */
@@ -79,7 +79,7 @@ export const translator = {
     return dictionary.language as Language
   },
   async changeLanguage(language: Language) {
-    storedValues.setItem(STORAGE_KEYS.LANGUAGE, language)
+    safeLocalStorage.setItem(STORAGE_KEYS.LANGUAGE, language)
     await dictionary.change(language)
   },
 }

@@ -1,9 +1,9 @@
 import { type ComponentProps, type FocusEvent, type MouseEvent, useState } from 'react'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
-import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { usePendingPromise } from '@/foundation/hooks/use-pending-promise'
 import { cn } from './cn'
-import { useDescribedBy, useKnownPress } from './described-by'
-import { bothRefs, handFocusUp } from './focus-heirs'
+import { useDescribedBy, useTrackedClick } from './described-by'
+import { mergeRefs, passFocusToParent } from './restore-focus'
 import { Spinner } from './spinner'
 
 const VARIANTS = {
@@ -36,7 +36,7 @@ export interface ButtonLook {
 
 interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
   /** For work that the button doesn't start itself, such as a form that is being saved. */
-  waits?: boolean
+  loading?: boolean
 }
 
 /**
@@ -44,10 +44,10 @@ interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
  * `onClick={() => remove.mutate(order.id)}`, the button shows a spinner and ignores clicks until the promise settles.
  */
 export function Button(given: ButtonProps) {
-  const { variant, size, waits, disabled, ref, className, onClick, onBlur, children, ...props } = given
-  const { isWaiting, waitFor } = useWaiting()
-  const trackClick = useKnownPress()
-  const isBusy = waits || isWaiting
+  const { variant, size, loading, disabled, ref, className, onClick, onBlur, children, ...props } = given
+  const { isWaiting, waitFor } = usePendingPromise()
+  const trackClick = useTrackedClick()
+  const isBusy = loading || isWaiting
   // A click may disable the button itself, such as "Next" on the last page. It only becomes `disabled` when the focus
   // leaves it, because disabled elements lose the focus.
   const [hasFocus, setHasFocus] = useState(false)
@@ -68,7 +68,7 @@ export function Button(given: ButtonProps) {
 
   return (
     <button
-      ref={bothRefs(handFocusUp, ref)}
+      ref={mergeRefs(passFocusToParent, ref)}
       className={cn(buttonClasses({ variant, size }), className)}
       {...props}
       aria-describedby={useDescribedBy(props)}

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
-import { pastedList } from '@/foundation/format/pasted-list'
+import { cleanPastedList } from '@/foundation/format/clean-pasted-list'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { pasteAs } from './input'
@@ -80,7 +80,7 @@ export function ChipField(props: SuggestingProps) {
     <>
       <SuggestionField
         {...fieldProps}
-        onPaste={pasteAs(pastedList)}
+        onPaste={pasteAs(cleanPastedList)}
         aria-invalid={error ? true : undefined}
         aria-describedby={[error && errorId, fieldProps['aria-describedby']].filter(Boolean).join(' ') || undefined}
         aria-label={fieldProps['aria-label'] ?? (fieldProps.id ? undefined : placeholder)}

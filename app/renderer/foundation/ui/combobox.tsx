@@ -1,10 +1,10 @@
 import { Check, ChevronDown } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useRef, useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Choice, ChoiceList, useChoiceList } from './choice-list'
 import { cn } from './cn'
 import { Input } from './input'
+import { Listbox, ListboxOption, useListbox } from './listbox'
 
 export interface ComboboxOption {
   value: string
@@ -76,7 +76,7 @@ export function Combobox({
   const chosen = options.find((option) => option.value === value)
   const text = typed ?? chosen?.displayLabel ?? chosen?.label ?? value
 
-  const matchesSearch = searchTexts(typed ?? '')
+  const matchesSearch = createTextFilter(typed ?? '')
   const matching = filtered ? options : options.filter(({ value, label, alias }) => matchesSearch(value, label, alias))
   const custom = (typed ?? value).trim()
   const offersCustom =
@@ -86,7 +86,7 @@ export function Combobox({
     ? [...rendered, { value: custom, label: `${customLabel ?? t('useCustomModel')} ${custom}` }]
     : rendered
 
-  const { isOpen, open, handleKey, inputProps, list } = useChoiceList({
+  const { isOpen, open, handleKey, inputProps, list } = useListbox({
     field,
     count: entries.length,
     areOld,
@@ -136,16 +136,22 @@ export function Combobox({
         />
       )}
       {isOpen && (
-        <ChoiceList list={list} label={fieldProps['aria-label'] ?? placeholder ?? t('showOptions')}>
+        <Listbox list={list} label={fieldProps['aria-label'] ?? placeholder ?? t('showOptions')}>
           {entries.length === 0 && <Note>{emptyText}</Note>}
           {entries.map((entry, index) => (
-            <Choice key={entry.value} list={list} index={index} isCurrent={entry === chosen} className="relative pr-8">
+            <ListboxOption
+              key={entry.value}
+              list={list}
+              index={index}
+              isCurrent={entry === chosen}
+              className="relative pr-8"
+            >
               <span className="wrap-anywhere min-w-0">{entry.label}</span>
               {entry === chosen && <Check aria-hidden className="absolute right-2 text-brand" />}
-            </Choice>
+            </ListboxOption>
           ))}
           {matching.length > MAX_RENDERED && <Note>{t('part.first', { count: MAX_RENDERED })}</Note>}
-        </ChoiceList>
+        </Listbox>
       )}
     </div>
   )

@@ -1,5 +1,5 @@
 import { useId, useState } from 'react'
-import { isTyped } from '@/foundation/format/same-text'
+import { isSameText } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { type ConfirmDialogProps, useConfirmation } from './confirm-dialog'
@@ -27,7 +27,7 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
   const [typed, setTyped] = useState('')
   const field = useId()
   if (!open && typed) setTyped('')
-  const confirmed = isTyped('', confirmValue) ? !isTyped('', typed) : isTyped(typed, confirmValue)
+  const confirmed = isSameText('', confirmValue) ? !isSameText('', typed) : isSameText(typed, confirmValue)
   return (
     <Dialog open={open} onOpenChange={onOpenChange} saving={isRunning}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
@@ -62,7 +62,7 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
             <Button type="button" variant="outline" disabled={isRunning} onClick={() => onOpenChange(false)}>
               {t('cancel')}
             </Button>
-            <Button type="submit" variant="destructive" disabled={!confirmed} waits={isRunning}>
+            <Button type="submit" variant="destructive" disabled={!confirmed} loading={isRunning}>
               {confirmLabel}
             </Button>
           </DialogFooter>

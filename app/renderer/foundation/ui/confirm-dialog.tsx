@@ -36,7 +36,7 @@ export function ConfirmDialog({ open, onOpenChange, title, description, variant,
           <Button type="button" variant="outline" disabled={isRunning} onClick={() => onOpenChange(false)}>
             {cancelLabel}
           </Button>
-          <Button type="button" variant={variant} waits={isRunning} onClick={start}>
+          <Button type="button" variant={variant} loading={isRunning} onClick={start}>
             {confirmLabel}
           </Button>
         </DialogFooter>

@@ -2,7 +2,7 @@ import { CircleAlert, RotateCw } from 'lucide-react'
 import { type ReactNode, useLayoutEffect, useState } from 'react'
 import { describeError } from '@/foundation/errors/describe-error'
 import { useDeferredLoading } from '@/foundation/hooks/use-deferred-loading'
-import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
+import { useRefetchWhenShown } from '@/foundation/hooks/use-refetch-when-shown'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from './alert'
 import { Button } from './button'
@@ -26,7 +26,7 @@ interface DataStateProps<Data> {
   isEmpty?: (data: Data) => boolean
   empty?: ReactNode
   /** The title of the error message. A function replaces the whole message: it receives the reason. */
-  failed?: string | ((reason: string) => string)
+  errorTitle?: string | ((reason: string) => string)
   /** Describes the reason, for services with errors of their own. */
   describe?: (error: unknown) => string
   /** By default "Retry". */
@@ -45,10 +45,10 @@ interface DataStateProps<Data> {
  * the tab is shown again.
  */
 export function DataState<Data>(props: DataStateProps<Data>) {
-  const { query, skeleton, isEmpty, empty, failed, describe, retryLabel, children } = props
+  const { query, skeleton, isEmpty, empty, errorTitle, describe, retryLabel, children } = props
   const { t } = useTexts('common')
   const { data, error, fetchStatus } = query
-  useReadWhenShown(query)
+  useRefetchWhenShown(query)
   const loading = data === undefined && !error && fetchStatus !== 'idle'
   // If the skeleton of the page was just visible, this one replaces it without the usual delay.
   const [isExpected, setExpected] = useState(false)
@@ -70,7 +70,7 @@ export function DataState<Data>(props: DataStateProps<Data>) {
   const failure = error ? (
     <LoadFailure
       error={error}
-      words={failed}
+      words={errorTitle}
       describe={describe}
       retrying={fetchStatus === 'fetching'}
       retryLabel={retryLabel}

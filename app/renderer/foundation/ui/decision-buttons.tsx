@@ -7,7 +7,7 @@ interface DecisionButtonsProps {
   onApprove: () => unknown
   onDeny: () => unknown
   size?: ButtonLook['size']
-  waits?: boolean
+  loading?: boolean
   /** Further buttons to approve, between the two. */
   children?: ReactNode
 }

@@ -27,7 +27,7 @@ let clickedId: string | undefined
  * Returns a function that runs a click handler. Mutations that the handler starts can name the row or card in their
  * toasts.
  */
-export function useKnownPress() {
+export function useTrackedClick() {
   const { id } = use(Title)
   return <Result,>(handler: () => Result): Result => {
     clickedId = id
@@ -40,6 +40,6 @@ export function useKnownPress() {
 }
 
 /** Returns the title of the row or card whose click handler is running, if any. */
-export function titleOfPressed(): string | undefined {
+export function titleOfClickedRow(): string | undefined {
   return document.getElementById(clickedId ?? '')?.textContent?.trim()
 }

@@ -1,4 +1,4 @@
-import { places, Skeleton } from './skeleton'
+import { range, Skeleton } from './skeleton'
 
 /** The skeleton of a record's page: header, tabs and the content of the first tab. */
 export function DetailSkeleton({ tabs = 4 }: { tabs?: number }) {
@@ -12,7 +12,7 @@ export function DetailSkeleton({ tabs = 4 }: { tabs?: number }) {
         </div>
       </div>
       <div className="flex h-9 items-center gap-6 border-border border-b px-2.5">
-        {places(tabs).map((place) => (
+        {range(tabs).map((place) => (
           <Skeleton key={place} className="h-3 w-16" />
         ))}
       </div>

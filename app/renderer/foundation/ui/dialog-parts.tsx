@@ -5,8 +5,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
 import { cn, type Styled } from './cn'
 import { DescribedBy } from './described-by'
-import { giveFirstFocus } from './first-focus'
-import { useFocusReturn } from './focus-heirs'
+import { setInitialFocus } from './initial-focus'
+import { useRestoreFocus } from './restore-focus'
 
 interface DialogContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
   showCloseButton?: boolean
@@ -29,7 +29,7 @@ export function DialogContent({ showCloseButton = true, className, children, ...
       />
       <DialogPopup
         initialFocus={() => {
-          if (contents.current) giveFirstFocus(contents.current)
+          if (contents.current) setInitialFocus(contents.current)
           return false
         }}
         className={cn(
@@ -71,7 +71,7 @@ export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Po
   return (
     <DescribedBy id={undefined}>
       <Headless.Popup
-        ref={useFocusReturn(ref)}
+        ref={useRestoreFocus(ref)}
         finalFocus={false}
         data-window
         // A closing dialog ignores clicks. Otherwise a second click or Enter would submit its form again.

@@ -1,7 +1,7 @@
 import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
-import { LeaveQuestion } from '@/foundation/leaving/leave-question'
-import { type WindowHolds, WindowHoldsContext } from '@/foundation/leaving/use-hold-window'
+import { LeaveConfirmation } from '@/foundation/leaving/leave-confirmation'
+import { type DialogGuards, DialogGuardsContext } from '@/foundation/leaving/use-keep-dialog-open'
 
 export interface DialogProps {
   open: boolean
@@ -23,7 +23,7 @@ export interface DialogProps {
  * use `TitledDialog`.
  */
 export function Dialog({ open, onOpenChange, saving, children, ...props }: DialogProps) {
-  const [holds] = useState<WindowHolds>(() => ({ unsaved: new Set(), saving: new Set() }))
+  const [holds] = useState<DialogGuards>(() => ({ unsaved: new Set(), saving: new Set() }))
   const [isAsking, setAsking] = useState(false)
   if (isAsking && !open) setAsking(false)
 
@@ -35,8 +35,8 @@ export function Dialog({ open, onOpenChange, saving, children, ...props }: Dialo
 
   return (
     <Headless.Root open={open} onOpenChange={change} {...props}>
-      <WindowHoldsContext value={holds}>{children}</WindowHoldsContext>
-      <LeaveQuestion
+      <DialogGuardsContext value={holds}>{children}</DialogGuardsContext>
+      <LeaveConfirmation
         about="window"
         isAsked={isAsking}
         onStay={() => setAsking(false)}

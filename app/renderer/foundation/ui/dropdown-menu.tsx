@@ -2,8 +2,8 @@ import { Menu } from '@base-ui/react/menu'
 import { Check } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { cn, type Styled } from './cn'
-import { useFocusReturn } from './focus-heirs'
-import { LAYER_BOX, LAYER_ITEM } from './layer'
+import { POPUP_BOX, POPUP_ITEM } from './popup-styles'
+import { useRestoreFocus } from './restore-focus'
 
 export const DropdownMenu = Menu.Root
 
@@ -24,7 +24,7 @@ export function DropdownMenuContent({ align = 'start', anchor, className, ...pro
       <Menu.Positioner anchor={anchor} align={align} sideOffset={4} className="z-50">
         <MenuPopup
           className={cn(
-            LAYER_BOX,
+            POPUP_BOX,
             'max-h-(--available-height) min-w-44 max-w-(--available-width) origin-(--transform-origin) overflow-y-auto p-1 outline-none',
             className,
           )}
@@ -36,7 +36,7 @@ export function DropdownMenuContent({ align = 'start', anchor, className, ...pro
 }
 
 function MenuPopup({ ref, ...props }: ComponentProps<typeof Menu.Popup>) {
-  return <Menu.Popup ref={useFocusReturn(ref)} finalFocus={false} {...props} />
+  return <Menu.Popup ref={useRestoreFocus(ref)} finalFocus={false} {...props} />
 }
 
 interface DropdownMenuItemProps extends Styled<ComponentProps<typeof Menu.Item>> {
@@ -50,7 +50,7 @@ export function DropdownMenuItem({ variant = 'default', inset, className, ...pro
   return (
     <Menu.Item
       className={cn(
-        LAYER_ITEM,
+        POPUP_ITEM,
         variant === 'destructive' ? 'text-danger data-highlighted:bg-danger-muted' : '[&_svg]:text-muted-foreground',
         inset && 'pl-8',
         className,
@@ -67,7 +67,7 @@ export function DropdownMenuRadioItem({
   ...props
 }: Styled<ComponentProps<typeof Menu.RadioItem>>) {
   return (
-    <Menu.RadioItem className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
+    <Menu.RadioItem className={cn(POPUP_ITEM, 'relative pr-8', className)} {...props}>
       {children}
       <Menu.RadioItemIndicator className="absolute right-2 text-brand">
         <Check />

@@ -1,8 +1,8 @@
 /**
  * Shows all components in their states, at /kit.html of the development server. It isn't part of the production build.
  */
-import { TIME_FORMS, type TimeForm } from '../format/dates'
-import { searchTexts } from '../format/same-text'
+import { TIME_FORMATS, type TimeFormat } from '../format/dates'
+import { createTextFilter } from '../format/text-search'
 import { LocalTime } from './local-time'
 import './theme.css'
 import { QueryClientProvider, useQuery } from '@tanstack/react-query'
@@ -70,6 +70,7 @@ import {
 import { EmptyState } from './empty-state'
 import { FormField } from './form-field'
 import { RecordShapes } from './gallery-records'
+import { ignoreGhostClicks } from './ghost-clicks'
 import { IconButton } from './icon-button'
 import { Input } from './input'
 import { Label } from './label'
@@ -81,14 +82,13 @@ import { RadioGroup, RadioGroupItem } from './radio-group'
 import { RefreshButton } from './refresh-button'
 import { ScrollArea } from './scroll-area'
 import { SearchInput } from './search-input'
-import { Segment } from './segment'
+import { SegmentedControl } from './segmented-control'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from './select'
 import { SheetContent } from './sheet'
 import { CardSkeleton, RowListSkeleton, TableSkeleton } from './skeleton'
 import { Slider } from './slider'
 import { StatusBadge } from './status-badge'
 import { StickySaveBar } from './sticky-save-bar'
-import { ignoreStrayInput } from './stray-input'
 import { Switch } from './switch'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from './table'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from './tabs'
@@ -251,7 +251,7 @@ const clients = {
       results: [
         { id: '4711', display_name: 'Lan Nguyễn', source: 'contact', channel_type: 'zalo' },
         { id: '4712', display_name: 'Minh Trần', source: 'tenant_user' },
-      ].filter((person) => searchTexts(q)(person.display_name)),
+      ].filter((person) => createTextFilter(q)(person.display_name)),
     }),
   } as unknown as HttpClient,
 } as ComponentProps<typeof ClientsContext>['value']
@@ -327,7 +327,7 @@ function Choices() {
 function Moments() {
   return (
     <Section title="Moments" className="gap-x-8">
-      {(Object.keys(TIME_FORMS) as TimeForm[]).map((form) => (
+      {(Object.keys(TIME_FORMATS) as TimeFormat[]).map((form) => (
         <p key={form} className="text-sm">
           <span className="text-muted-foreground">{form}</span> <LocalTime date={THREE_HOURS_AGO} form={form} />
         </p>
@@ -625,7 +625,7 @@ function Lists() {
             <output className="text-muted-foreground text-sm" aria-label="Reports">
               {JSON.stringify(reports)}
             </output>
-            <Segment
+            <SegmentedControl
               label="Period"
               value={period}
               onChange={setPeriod}
@@ -796,7 +796,7 @@ function ThemeButton() {
   )
 }
 
-ignoreStrayInput()
+ignoreGhostClicks()
 translatorReady.then(() =>
   createRoot(document.getElementById('root') as HTMLElement).render(
     <StrictMode>

@@ -36,7 +36,7 @@ interface IconButtonProps extends ComponentProps<typeof Button> {
   /** The keyboard shortcut, which the tooltip shows after the label. */
   keys?: string
   tipSide?: ComponentProps<typeof TooltipContent>['side']
-  waits?: boolean
+  loading?: boolean
 }
 
 /** A button with only an icon. A tooltip shows its label. */

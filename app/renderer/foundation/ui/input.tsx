@@ -1,5 +1,5 @@
 import type { ClipboardEvent, ComponentProps } from 'react'
-import { pastedText, pastedVerbatim } from '../format/pasted-text'
+import { cleanPastedSecret, cleanPastedText } from '../format/clean-pasted-text'
 import { cn } from './cn'
 
 /** The styles that all fields share: input, text area, select and combobox. */
@@ -26,7 +26,7 @@ export function Input({ verbatim, className, ...props }: InputProps) {
   const isCode = isExact(props)
   return (
     <input
-      onPaste={isCode ? pasteAs(verbatim ? pastedVerbatim : pastedText) : undefined}
+      onPaste={isCode ? pasteAs(verbatim ? cleanPastedSecret : cleanPastedText) : undefined}
       className={cn(
         FIELD_CLASSES,
         'h-control text-ellipsis px-2.5',
@@ -67,7 +67,7 @@ function tidiedWhenLeft({ onFocus, onBlur, onKeyDown }: InputProps): InputProps 
 const initialValues = new WeakMap<HTMLInputElement, string>()
 
 function tidy(field: HTMLInputElement) {
-  const text = pastedText(field.value)
+  const text = cleanPastedText(field.value)
   // Email fields have no spaces at their ends, and don't support `setRangeText`.
   if (text === field.value || field.value === initialValues.get(field) || field.type === 'email') return
   field.setRangeText(text, 0, field.value.length, 'end')
@@ -81,7 +81,7 @@ function isExact({ type = 'text', spellCheck, autoComplete }: InputProps): boole
 }
 
 /** Returns a paste handler that inserts the cleaned text: `onPaste={pasteAs(cleanPastedText)}`. */
-export function pasteAs(clean: typeof pastedText) {
+export function pasteAs(clean: typeof cleanPastedText) {
   return (event: ClipboardEvent<HTMLInputElement>) => {
     const { value, selectionStart, selectionEnd } = event.currentTarget
     const copied = event.clipboardData.getData('text/plain')

@@ -1,18 +1,18 @@
 import type { ReactNode } from 'react'
-import { type DateLike, type TimeForm, toTime } from '../format/dates'
+import { type DateLike, type TimeFormat, toTimestamp } from '../format/dates'
 import { type FixedZone, useLocalTime } from '../hooks/use-local-time'
-import { useTimedText } from '../hooks/use-timed-text'
+import { useTickingText } from '../hooks/use-ticking-text'
 
 interface LocalTimeProps {
   date: DateLike
   /** One of the formats in `foundation/format/dates.ts`. */
-  form?: TimeForm
+  form?: TimeFormat
   /** A fixed time zone instead of the user's preference. */
   zone?: FixedZone
   /** Shown in place of a missing or invalid date. */
   none?: ReactNode
   /** The format of the tooltip. */
-  hint?: TimeForm
+  hint?: TimeFormat
 }
 
 /**
@@ -21,8 +21,8 @@ interface LocalTimeProps {
  */
 export function LocalTime({ date, form = 'full', zone, none, hint }: LocalTimeProps) {
   const localTime = useLocalTime(zone)
-  const text = useTimedText(() => localTime(date, form), RELATIVE_FORMS.has(form))
-  const time = toTime(date)
+  const text = useTickingText(() => localTime(date, form), RELATIVE_FORMS.has(form))
+  const time = toTimestamp(date)
   if (time === undefined) return none
   const title = localTime(date, hint ?? (form === 'full' ? form : 'exact'))
   return (
@@ -36,4 +36,4 @@ export function LocalTime({ date, form = 'full', zone, none, hint }: LocalTimePr
   )
 }
 
-const RELATIVE_FORMS = new Set<TimeForm>(['smart', 'relative', 'recent', 'words', 'weeks'])
+const RELATIVE_FORMS = new Set<TimeFormat>(['smart', 'relative', 'recent', 'words', 'weeks'])

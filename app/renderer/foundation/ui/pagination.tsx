@@ -28,9 +28,16 @@ interface PaginationProps {
 const PAGE_SIZES = [20, 50, 100, 200]
 
 /** The total and the page buttons below a list. The props come from `usePagination` or `usePaginatedQuery`. */
-export function Pagination({ pageSizes = PAGE_SIZES, range, hidden, disabled, className, ...paging }: PaginationProps) {
+export function Pagination({
+  pageSizes = PAGE_SIZES,
+  range,
+  hidden,
+  disabled,
+  className,
+  ...pagination
+}: PaginationProps) {
   const { t, language } = useTexts('common')
-  const { page, pageSize, total, totalPages, onPageChange, onPageSizeChange } = paging
+  const { page, pageSize, total, totalPages, onPageChange, onPageSizeChange } = pagination
   const bar = useRef<HTMLDivElement>(null)
   useAnnounced(total > 0 && !range ? t('found', { count: total }) : undefined, String(total))
   if (total === 0 || hidden) return null

@@ -1,8 +1,8 @@
 import { Popover as Headless } from '@base-ui/react/popover'
 import { type ComponentProps, createContext, useContext, useId } from 'react'
 import { cn, type Styled } from './cn'
-import { useFocusReturn } from './focus-heirs'
-import { LAYER_BOX } from './layer'
+import { POPUP_BOX } from './popup-styles'
+import { useRestoreFocus } from './restore-focus'
 
 /** The id of the trigger, which labels the popover unless that has an `aria-label`. */
 const TriggerId = createContext<string | undefined>(undefined)
@@ -32,7 +32,7 @@ export function PopoverContent({ align = 'start', className, ...props }: Popover
         <PopoverPopup
           aria-labelledby={props['aria-label'] ? undefined : triggerId}
           className={cn(
-            LAYER_BOX,
+            POPUP_BOX,
             'max-h-(--available-height) w-72 max-w-(--available-width) origin-(--transform-origin) overflow-y-auto p-3',
             className,
           )}
@@ -44,5 +44,5 @@ export function PopoverContent({ align = 'start', className, ...props }: Popover
 }
 
 function PopoverPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
-  return <Headless.Popup ref={useFocusReturn(ref)} finalFocus={false} {...props} />
+  return <Headless.Popup ref={useRestoreFocus(ref)} finalFocus={false} {...props} />
 }

@@ -2,8 +2,8 @@ import { ArrowLeft, Ellipsis } from 'lucide-react'
 import { createContext, type ReactNode, use } from 'react'
 import { Link } from 'react-router'
 import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
-import { useWaiting } from '@/foundation/hooks/use-waiting'
-import { useNamesRecord } from '@/foundation/screens/record-name'
+import { usePendingPromise } from '@/foundation/hooks/use-pending-promise'
+import { usePublishRecordName } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, type ButtonLook, buttonClasses } from './button'
 import { cn } from './cn'
@@ -43,7 +43,7 @@ export function RecordHeader(props: RecordHeaderProps) {
   const { t } = useTexts('common')
   const back = backLabel ?? t('back')
   const isNarrow = useIsNarrowScreen()
-  useNamesRecord(name)
+  usePublishRecordName(name)
   return (
     <header
       data-pinned={pinned ? 'top' : undefined}
@@ -106,7 +106,7 @@ const PINNED = 'top-0 z-20 bg-background'
 /** `RecordAction`s outside a `RecordHeader`. On phones they are in a menu. */
 export function RecordActions({ children }: { children: ReactNode }) {
   const { t } = useTexts('common')
-  const { isWaiting, waitFor } = useWaiting()
+  const { isWaiting, waitFor } = usePendingPromise()
   if (!useIsNarrowScreen()) return <div className="flex flex-wrap items-center gap-2">{children}</div>
   return (
     <DropdownMenu>
@@ -116,7 +116,7 @@ export function RecordActions({ children }: { children: ReactNode }) {
             type="button"
             variant="outline"
             size="icon"
-            waits={isWaiting}
+            loading={isWaiting}
             className="-my-2"
             aria-label={t('actions')}
           />
@@ -196,7 +196,7 @@ export function RecordAction({ icon, label, text = label, onClick, to, ...props 
       variant={variant}
       size={size}
       disabledReason={disabledReason}
-      waits={waits}
+      loading={waits}
       onClick={() => onClick?.()}
       className={look}
     >

@@ -13,7 +13,7 @@ interface RenameFormProps {
   placeholder?: string
   maxLength?: number
   /** An `AppMutation` that receives the name as it was typed. */
-  rename: { run: (name: string) => Promise<unknown>; isRunning: boolean }
+  rename: { mutateAsync: (name: string) => Promise<unknown>; isPending: boolean }
   /** Also saves when the focus leaves the form, for names in a list. */
   savesWhenLeft?: boolean
   onClose: () => void
@@ -29,13 +29,13 @@ export function RenameForm(props: RenameFormProps) {
   const [text, setText] = useState(value)
   const [isTouched, setTouched] = useState(false)
   const field = useRef<HTMLInputElement>(null)
-  useUnsavedWarning(isTouched && text !== value && !savesWhenLeft, { isSaving: rename.isRunning })
+  useUnsavedWarning(isTouched && text !== value && !savesWhenLeft, { isSaving: rename.isPending })
 
   function save(event: SyntheticEvent) {
     event.preventDefault()
     // Without an edit there is nothing to save, even if `value` has changed since the form was opened.
     if (!isTouched) return onClose()
-    rename.run(text).then(
+    rename.mutateAsync(text).then(
       // The user may have typed another name since.
       () => field.current?.value === text && onClose(),
       () => {},
@@ -65,7 +65,7 @@ export function RenameForm(props: RenameFormProps) {
         aria-label={label}
         className="h-8 min-w-24 max-w-md"
       />
-      <IconButton type="submit" label={t('save')} waits={rename.isRunning} onMouseDown={keepFocus}>
+      <IconButton type="submit" label={t('save')} loading={rename.isPending} onMouseDown={keepFocus}>
         <Check />
       </IconButton>
       <IconButton label={t('cancel')} onMouseDown={keepFocus} onClick={onClose}>

@@ -1,9 +1,9 @@
 import { Ellipsis, type LucideIcon } from 'lucide-react'
 import { useIsNarrowScreen } from '@/foundation/hooks/use-is-narrow-screen'
-import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { usePendingPromise } from '@/foundation/hooks/use-pending-promise'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
-import { useKnownPress } from './described-by'
+import { useTrackedClick } from './described-by'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from './dropdown-menu'
 import { IconButton } from './icon-button'
 
@@ -37,12 +37,12 @@ export function RowActions({ actions }: RowActionsProps) {
 
 function ActionMenu({ actions }: { actions: RowAction[] }) {
   const { t } = useTexts('common')
-  const { isWaiting, waitFor } = useWaiting()
-  const trackClick = useKnownPress()
+  const { isWaiting, waitFor } = usePendingPromise()
+  const trackClick = useTrackedClick()
   return (
     <DropdownMenu>
       <DropdownMenuTrigger
-        render={<Button type="button" variant="ghost" size="icon" waits={isWaiting} aria-label={t('actions')} />}
+        render={<Button type="button" variant="ghost" size="icon" loading={isWaiting} aria-label={t('actions')} />}
       >
         <Ellipsis />
       </DropdownMenuTrigger>

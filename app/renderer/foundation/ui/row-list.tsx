@@ -2,7 +2,7 @@ import { type ComponentProps, type ReactNode, useId } from 'react'
 import { Link } from 'react-router'
 import { cn } from './cn'
 import { DescribedBy } from './described-by'
-import { handFocusOn } from './focus-heirs'
+import { passFocusToNextRow } from './restore-focus'
 
 /** A list of `ListRow`s, with lines between them. */
 export function RowList({ className, ...props }: ComponentProps<'ul'>) {
@@ -74,7 +74,7 @@ export function ListRow(props: ListRowProps) {
   const name = <span id={id}>{title}</span>
   return (
     <Row
-      ref={handFocusOn}
+      ref={passFocusToNextRow}
       data-selected={selected || undefined}
       className={cn(
         'quiet relative flex min-h-11 items-center gap-3 px-3 py-2 transition-colors data-selected:bg-brand-muted',

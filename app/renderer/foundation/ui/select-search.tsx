@@ -1,14 +1,14 @@
 import { Popover as Headless } from '@base-ui/react/popover'
 import { Check } from 'lucide-react'
 import { isValidElement, type KeyboardEvent, type ReactNode, type RefObject, useRef, useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
+import { AsyncOptions } from './async-options'
 import { cn } from './cn'
-import { useFocusReturn } from './focus-heirs'
-import { FoundChoices } from './found-choices'
 import { Input } from './input'
-import { LAYER_BOX, LAYER_ITEM } from './layer'
-import { MAX_WITHOUT_SEARCH } from './many-choices'
+import { POPUP_BOX, POPUP_ITEM } from './popup-styles'
+import { useRestoreFocus } from './restore-focus'
+import { MAX_WITHOUT_SEARCH } from './searchable-options'
 
 export interface SelectOption {
   value: string
@@ -66,7 +66,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
   const box = useRef<HTMLDivElement>(null)
   const [text, setText] = useState('')
   const [highlighted, setHighlighted] = useState(-1)
-  const matchesSearch = searchTexts(text)
+  const matchesSearch = createTextFilter(text)
   // The server has matched its results. But the chosen option and the empty one are always in the list, so they are
   // filtered here.
   const isFound = (option: SelectOption) => searching && option.value.trim() && option.value !== value
@@ -105,12 +105,12 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
   return (
     <Headless.Popup
       id={id}
-      ref={useFocusReturn()}
+      ref={useRestoreFocus()}
       initialFocus={input}
       finalFocus={false}
       aria-labelledby={trigger.current?.id}
       className={cn(
-        LAYER_BOX,
+        POPUP_BOX,
         'flex max-h-[min(var(--available-height),22rem)] w-(--anchor-width) min-w-64 max-w-(--available-width) origin-(--transform-origin) flex-col outline-none',
       )}
     >
@@ -144,7 +144,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
         tabIndex={-1}
         className="min-h-0 overflow-y-auto overscroll-contain p-1 pt-0"
       >
-        <FoundChoices areOld={!!searching?.isOld && matching.length > 0}>
+        <AsyncOptions areOld={!!searching?.isOld && matching.length > 0}>
           {shown.map((option, index) => (
             // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which refers to the highlighted option
             // biome-ignore lint/a11y/useKeyWithClickEvents: the input handles the keys
@@ -156,7 +156,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
               aria-disabled={option.disabled}
               data-disabled={option.disabled || undefined}
               data-highlighted={index === highlighted || undefined}
-              className={cn(LAYER_ITEM, 'relative pr-8')}
+              className={cn(POPUP_ITEM, 'relative pr-8')}
               onPointerMove={() => setHighlighted(index)}
               onClick={() => choose(option)}
             >
@@ -164,7 +164,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
               {option === chosen && <Check aria-hidden className="absolute right-2 text-brand" />}
             </div>
           ))}
-        </FoundChoices>
+        </AsyncOptions>
       </div>
       <p role="status" className="shrink-0 px-3 pb-2 text-muted-foreground text-xs empty:hidden">
         {matching.length === 0 && t(searching?.isOld ? 'loading' : 'noMatch')}

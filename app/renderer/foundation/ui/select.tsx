@@ -12,13 +12,13 @@ import {
   useRef,
   useState,
 } from 'react'
-import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { usePendingPromise } from '@/foundation/hooks/use-pending-promise'
 import { cn, type Styled } from './cn'
 import { useDescribedBy } from './described-by'
-import { bothRefs, handFocusUp, useFocusReturn } from './focus-heirs'
 import { FIELD_CLASSES } from './input'
-import { LAYER_BOX, LAYER_ITEM } from './layer'
-import { MAX_WITHOUT_SEARCH } from './many-choices'
+import { POPUP_BOX, POPUP_ITEM } from './popup-styles'
+import { mergeRefs, passFocusToParent, useRestoreFocus } from './restore-focus'
+import { MAX_WITHOUT_SEARCH } from './searchable-options'
 import { type SelectOption, SelectSearch, type SelectSearching } from './select-search'
 
 interface SelectProps<Value extends string> {
@@ -54,7 +54,7 @@ const Search = createContext<{ id: string; isOpen: boolean; trigger: RefObject<H
  */
 export function Select<Value extends string>(props: SelectProps<Value>) {
   const { value, onValueChange, isFound, searching, options = optionsOf(props.children), children, ...field } = props
-  const { isWaiting, waitFor } = useWaiting()
+  const { isWaiting, waitFor } = usePendingPromise()
   const [chosen, setChosen] = useState<string | null>(null)
   const [isSearching, setSearching] = useState(false)
   const trigger = useRef<HTMLButtonElement>(null)
@@ -133,7 +133,7 @@ export function SelectTrigger({ size = 'default', ref, className, children, ...p
   const search = use(Search)
   return (
     <Headless.Trigger
-      ref={bothRefs(handFocusUp, search ? bothRefs(search.trigger, ref) : ref)}
+      ref={mergeRefs(passFocusToParent, search ? mergeRefs(search.trigger, ref) : ref)}
       {...(search && {
         'aria-expanded': search.isOpen,
         'aria-controls': search.isOpen ? search.id : undefined,
@@ -179,7 +179,7 @@ export function SelectContent({ className, children, ...props }: Styled<Componen
       <Headless.Positioner alignItemWithTrigger={false} align="start" sideOffset={4} className="z-50">
         <SelectPopup
           className={cn(
-            LAYER_BOX,
+            POPUP_BOX,
             'max-h-[min(var(--available-height),22rem)] min-w-(--anchor-width) max-w-[min(var(--available-width),32rem)] origin-(--transform-origin) overflow-y-auto outline-none',
             className,
           )}
@@ -194,7 +194,7 @@ export function SelectContent({ className, children, ...props }: Styled<Componen
 
 /** If the choice removes the select itself, the element around it gets the focus. */
 function SelectPopup({ ref, ...props }: ComponentProps<typeof Headless.Popup>) {
-  return <Headless.Popup ref={useFocusReturn(ref)} {...props} />
+  return <Headless.Popup ref={useRestoreFocus(ref)} {...props} />
 }
 
 interface SelectItemProps extends Styled<Omit<ComponentProps<typeof Headless.Item>, 'value'>> {
@@ -204,7 +204,7 @@ interface SelectItemProps extends Styled<Omit<ComponentProps<typeof Headless.Ite
 
 export function SelectItem({ value, className, children, ...props }: SelectItemProps) {
   return (
-    <Headless.Item value={value || NONE} className={cn(LAYER_ITEM, 'relative pr-8', className)} {...props}>
+    <Headless.Item value={value || NONE} className={cn(POPUP_ITEM, 'relative pr-8', className)} {...props}>
       <Headless.ItemText className="wrap-anywhere flex min-w-0 items-center gap-2">{children}</Headless.ItemText>
       <Headless.ItemIndicator className="absolute right-2 text-brand">
         <Check />

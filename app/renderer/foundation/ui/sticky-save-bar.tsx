@@ -48,7 +48,7 @@ export function StickySaveBar(props: StickySaveBarProps) {
         )}
         {unsaved.length > 0 ? t('unsaved.fields', { fields: unsaved.join(', ') }) : hint}
       </span>
-      <Button type="button" onClick={onSave} waits={saving} disabled={disabled}>
+      <Button type="button" onClick={onSave} loading={saving} disabled={disabled}>
         <Save />
         {label ?? t('save')}
       </Button>

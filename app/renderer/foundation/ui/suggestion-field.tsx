@@ -1,10 +1,10 @@
 import { ChevronDown } from 'lucide-react'
 import { type ComponentProps, type KeyboardEvent, type ReactNode, useRef } from 'react'
-import { pastedText } from '@/foundation/format/pasted-text'
+import { cleanPastedText } from '@/foundation/format/clean-pasted-text'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Choice, ChoiceList, useChoiceList } from './choice-list'
 import { cn } from './cn'
 import { FIELD_CLASSES, pasteAs } from './input'
+import { Listbox, ListboxOption, useListbox } from './listbox'
 
 export interface Suggestion {
   value: string
@@ -58,7 +58,7 @@ export function SuggestionField({
   const { t } = useTexts('common')
   const frame = useRef<HTMLDivElement>(null)
   const input = useRef<HTMLInputElement>(null)
-  const { isOpen, open, close, handleKey, inputProps, list } = useChoiceList({
+  const { isOpen, open, close, handleKey, inputProps, list } = useListbox({
     field: frame,
     count: suggestions.length,
     areOld,
@@ -90,7 +90,7 @@ export function SuggestionField({
     >
       {children}
       <input
-        onPaste={pasteAs(pastedText)}
+        onPaste={pasteAs(cleanPastedText)}
         {...fieldProps}
         {...inputProps}
         {...(!heading && PLAIN_INPUT)}
@@ -127,12 +127,12 @@ export function SuggestionField({
         </button>
       )}
       {heading && isOpen && (
-        <ChoiceList list={list} label={heading}>
+        <Listbox list={list} label={heading}>
           <p aria-hidden className="px-2 pt-1 pb-1.5 text-muted-foreground text-xs">
             {heading}
           </p>
           {suggestions.map(({ value, label, detail }, index) => (
-            <Choice
+            <ListboxOption
               key={value}
               list={list}
               index={index}
@@ -141,9 +141,9 @@ export function SuggestionField({
             >
               <span className="truncate">{label}</span>
               {detail && <span className="min-w-0 shrink-[2] truncate text-muted-foreground text-xs">{detail}</span>}
-            </Choice>
+            </ListboxOption>
           ))}
-        </ChoiceList>
+        </Listbox>
       )}
     </div>
   )

@@ -1,8 +1,8 @@
 import { Switch as Headless } from '@base-ui/react/switch'
 import { type ComponentProps, useState } from 'react'
-import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { usePendingPromise } from '@/foundation/hooks/use-pending-promise'
 import { cn, type Styled } from './cn'
-import { useDescribedBy, useKnownPress } from './described-by'
+import { useDescribedBy, useTrackedClick } from './described-by'
 
 interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'onCheckedChange'>> {
   onCheckedChange?: (checked: boolean) => unknown
@@ -17,8 +17,8 @@ interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 
  * is locked until the promise settles. If saving fails, the previous state is shown again.
  */
 export function Switch({ size = 'default', checked, waits, className, onCheckedChange, ...props }: SwitchProps) {
-  const { isWaiting, waitFor } = useWaiting()
-  const trackClick = useKnownPress()
+  const { isWaiting, waitFor } = usePendingPromise()
+  const trackClick = useTrackedClick()
   const [chosen, setChosen] = useState(false)
   const isBusy = waits || isWaiting
   return (

@@ -1,7 +1,7 @@
 import { type ComponentProps, type MouseEvent, useId, useLayoutEffect, useRef } from 'react'
 import { cn } from './cn'
 import { DescribedBy } from './described-by'
-import { bothRefs, handFocusOn } from './focus-heirs'
+import { mergeRefs, passFocusToNextRow } from './restore-focus'
 import { headingOf, useStackedRows } from './use-stacked-rows'
 
 interface TableProps extends ComponentProps<'table'> {
@@ -52,7 +52,7 @@ export function TableRow({
   })
   return (
     <tr
-      ref={bothRefs(handFocusOn, bothRefs(row, ref))}
+      ref={mergeRefs(passFocusToNextRow, mergeRefs(row, ref))}
       data-selected={selected || undefined}
       className={cn(
         'quiet bg-inherit transition-colors [tbody_&]:hover:bg-muted [tbody_&]:data-selected:bg-brand-muted',

@@ -1,8 +1,8 @@
 import { Tabs as Headless } from '@base-ui/react/tabs'
 import { type ComponentProps, use } from 'react'
-import { TabShownContext } from '@/foundation/hooks/use-read-when-shown'
+import { TabVisibleContext } from '@/foundation/hooks/use-refetch-when-shown'
 import { cn, type Styled } from './cn'
-import { SEGMENT_FRAME } from './segment'
+import { SEGMENT_FRAME } from './segmented-control'
 
 interface TabsProps<Value extends string>
   extends Styled<Omit<ComponentProps<typeof Headless.Root>, 'value' | 'defaultValue' | 'onValueChange'>> {
@@ -63,7 +63,7 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
  * Tab key moves to its first control, not to the panel itself.
  */
 export function TabsContent({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Panel>>) {
-  const isAroundShown = use(TabShownContext)
+  const isAroundShown = use(TabVisibleContext)
   // Hidden while it closes: the previous panel stays in the DOM for a frame, or longer if the browser is busy.
   return (
     <Headless.Panel
@@ -71,7 +71,7 @@ export function TabsContent({ className, children, ...props }: Styled<ComponentP
       className={cn('min-w-0 rounded-md data-ending-style:hidden', className)}
       render={(panel, { hidden }) => (
         <div {...panel}>
-          <TabShownContext value={isAroundShown && !hidden}>{children}</TabShownContext>
+          <TabVisibleContext value={isAroundShown && !hidden}>{children}</TabVisibleContext>
         </div>
       )}
       {...props}

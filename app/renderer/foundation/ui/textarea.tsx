@@ -1,7 +1,7 @@
 import { type ComponentProps, useLayoutEffect, useRef } from 'react'
 import { cn } from './cn'
-import { bothRefs } from './focus-heirs'
 import { FIELD_CLASSES } from './input'
+import { mergeRefs } from './restore-focus'
 
 interface TextareaProps extends ComponentProps<'textarea'> {
   /** Grows with its text, within the limits that the caller sets (`min-h-…`, `max-h-…`). */
@@ -17,7 +17,7 @@ export function Textarea({ grows, ref, className, ...props }: TextareaProps) {
 
   return (
     <textarea
-      ref={bothRefs(field, ref)}
+      ref={mergeRefs(field, ref)}
       className={cn(
         FIELD_CLASSES,
         'min-h-16 px-2.5 py-1.5 leading-5',

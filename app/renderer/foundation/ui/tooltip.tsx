@@ -1,7 +1,7 @@
 import { Tooltip as Headless } from '@base-ui/react/tooltip'
 import type { ComponentProps, ReactNode } from 'react'
 import { cn, type Styled } from './cn'
-import { LAYER_MOTION } from './layer'
+import { POPUP_MOTION } from './popup-styles'
 
 /**
  * Optional, for an area with many tooltips: after the first one, the others open immediately. `delayDuration` is the
@@ -31,7 +31,7 @@ export function TooltipContent({ side = 'top', className, ...props }: TooltipCon
         <Headless.Popup
           className={cn(
             'max-w-72 origin-(--transform-origin) rounded-md bg-foreground px-2 py-1 text-background text-xs shadow-md',
-            LAYER_MOTION,
+            POPUP_MOTION,
             className,
           )}
           {...props}

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import { IconButton } from './icon-button'
-import { SEGMENT_FRAME, SEGMENT_PART } from './segment'
+import { SEGMENT_FRAME, SEGMENT_PART } from './segmented-control'
 
 interface ViewSwitchProps<View extends string> {
   label: string

@@ -9,7 +9,7 @@ export interface VirtualListControls {
 
 interface VirtualListProps<Item> {
   items: Item[]
-  keyOf: (item: Item) => string
+  getItemKey: (item: Item) => string
   /** The estimated height in pixels. Each row is measured once it is rendered. */
   rowHeight: number
   /** The class of the scroll container. It has to set the height. */
@@ -23,7 +23,7 @@ interface VirtualListProps<Item> {
 /** A list for thousands of items: only the rows near the visible area are rendered. */
 export function VirtualList<Item>({
   items,
-  keyOf,
+  getItemKey,
   rowHeight,
   className,
   rowClassName,
@@ -36,7 +36,7 @@ export function VirtualList<Item>({
   const list = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
-    getItemKey: (index) => (items[index] === undefined ? index : keyOf(items[index])),
+    getItemKey: (index) => (items[index] === undefined ? index : getItemKey(items[index])),
     estimateSize: () => rowHeight,
     overscan: 6,
     // Rows in a hidden list measure 0. With that height none of them would be rendered again.

@@ -1,6 +1,6 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual'
 import { type ComponentProps, type CSSProperties, type ReactNode, useRef } from 'react'
-import { useIsForFingers } from '@/foundation/hooks/use-is-narrow-screen'
+import { useIsTouchLayout } from '@/foundation/hooks/use-is-narrow-screen'
 import { cn } from './cn'
 import { useStackedRows } from './use-stacked-rows'
 
@@ -9,7 +9,7 @@ export type VirtualRowProps = Pick<ComponentProps<'tr'>, 'ref' | 'aria-rowindex'
 
 interface VirtualTableProps<Item> {
   items: readonly Item[]
-  keyOf: (item: Item) => string
+  getItemKey: (item: Item) => string
   /** In pixels. */
   rowHeight: number
   /**
@@ -38,17 +38,28 @@ interface VirtualTableProps<Item> {
 export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   // The virtualizer is mutated, which the React Compiler can't detect.
   'use no memo'
-  const { items, keyOf, rowHeight, isFixed, columns, actions = 0, keptKeys = [], header, className, children } = props
+  const {
+    items,
+    getItemKey,
+    rowHeight,
+    isFixed,
+    columns,
+    actions = 0,
+    keptKeys = [],
+    header,
+    className,
+    children,
+  } = props
   const scroller = useRef<HTMLDivElement>(null)
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table)
-  const isMeasured = useIsForFingers() || !isFixed
+  const isMeasured = useIsTouchLayout() || !isFixed
   const keptIndexes = () =>
-    keptKeys.map((key) => items.findIndex((item) => keyOf(item) === key)).filter((index) => index >= 0)
+    keptKeys.map((key) => items.findIndex((item) => getItemKey(item) === key)).filter((index) => index >= 0)
   const rows = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
-    getItemKey: (index) => (items[index] === undefined ? index : keyOf(items[index])),
+    getItemKey: (index) => (items[index] === undefined ? index : getItemKey(items[index])),
     estimateSize: () => rowHeight,
     overscan: 4,
     rangeExtractor(range) {

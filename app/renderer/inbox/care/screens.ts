@@ -6,7 +6,7 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.CUSTOMER_CARE_CAMPAIGNS,
     page: lazyWithReload(() => import('./list/care-campaigns-page'), 'CareCampaignsPage'),
-    reads: () => ['/v1/customer-care/campaigns'],
+    prefetch: () => ['/v1/customer-care/campaigns'],
   },
   {
     path: ROUTES.CUSTOMER_CARE_CAMPAIGN_DETAIL,

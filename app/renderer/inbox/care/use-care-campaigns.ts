@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
+import { normalizeRows, withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** A series of follow-up messages that the platform sends into the conversations attached to it. */
@@ -40,8 +40,8 @@ export function useCareCampaigns(enabled = true) {
   return useQuery({
     queryKey: CAMPAIGNS_KEY,
     queryFn: async () => {
-      const answer = await http.get<{ campaigns?: CareCampaign[] | null } | undefined>(CAMPAIGNS_PATH)
-      return answer?.campaigns?.map(readCampaign) ?? []
+      const response = await http.get<{ campaigns?: CareCampaign[] | null } | undefined>(CAMPAIGNS_PATH)
+      return response?.campaigns?.map(readCampaign) ?? []
     },
     enabled,
   })
@@ -57,8 +57,8 @@ export function useCareCampaign(id: string) {
 }
 
 async function loadCampaign(http: HttpClient, id: string): Promise<CareCampaign | null> {
-  const answer = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
-  return answer?.campaign ? readCampaign(answer.campaign) : null
+  const response = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
+  return response?.campaign ? readCampaign(response.campaign) : null
 }
 
 /** The server omits empty fields or sends null for them. */
@@ -67,19 +67,19 @@ function readCampaign({ steps, ...campaign }: CareCampaign): CareCampaign {
     ...withoutNulls(campaign),
     name: campaign.name ?? '',
     isEnabled: campaign.isEnabled ?? false,
-    steps: filledRows(steps, { stepIndex: 0, delaySeconds: 0, messageType: 'static', content: '' }),
+    steps: normalizeRows(steps, { stepIndex: 0, delaySeconds: 0, messageType: 'static', content: '' }),
   }
 }
 
 export function useCreateCareCampaign() {
   const { t } = useTexts('customers')
-  return useChange({
+  return useAppMutation({
     creates: true,
-    send: (input: CareCampaignInput, { http }) =>
+    mutationFn: (input: CareCampaignInput, { http }) =>
       http.post<{ campaign?: CareCampaign } | undefined>(CAMPAIGNS_PATH, input),
-    stale: CAMPAIGNS,
-    done: t('care.toast.created'),
-    failed: t('care.toast.createFailed'),
+    invalidates: CAMPAIGNS,
+    successToast: t('care.toast.created'),
+    errorToast: t('care.toast.createFailed'),
   })
 }
 
@@ -89,34 +89,34 @@ export function useCreateCareCampaign() {
  */
 export function useUpdateCareCampaign() {
   const { t } = useTexts('customers')
-  return useChange({
-    async send(
-      { id, inputOver }: { id: string; inputOver: (stored: CareCampaign) => Partial<CareCampaignInput> },
+  return useAppMutation({
+    async mutationFn(
+      { id, buildInput }: { id: string; buildInput: (stored: CareCampaign) => Partial<CareCampaignInput> },
       { http },
     ) {
       const stored = await loadCampaign(http, id)
       if (!stored) throw new Error(t('care.detail.notFoundTitle'))
-      await http.put(campaignPath(id), inputOver(stored))
+      await http.put(campaignPath(id), buildInput(stored))
     },
     writes: ({ id }) => ['care-campaign', id],
-    stale: CAMPAIGNS,
-    done: t('care.toast.updated'),
-    failed: t('care.toast.updateFailed'),
+    invalidates: CAMPAIGNS,
+    successToast: t('care.toast.updated'),
+    errorToast: t('care.toast.updateFailed'),
   })
 }
 
 /** `onDeleted` is called before the lists are refetched, so that a screen that shows the campaign can leave first. */
 export function useDeleteCareCampaign(onDeleted?: () => void) {
   const { t } = useTexts('customers')
-  return useChange({
-    send: async (id: string, { http }) => {
+  return useAppMutation({
+    mutationFn: async (id: string, { http }) => {
       await http.delete(campaignPath(id))
       onDeleted?.()
     },
     writes: (id) => ['care-campaign', id],
-    stale: CAMPAIGNS,
-    done: t('care.toast.deleted'),
-    failed: t('care.toast.deleteFailed'),
+    invalidates: CAMPAIGNS,
+    successToast: t('care.toast.deleted'),
+    errorToast: t('care.toast.deleteFailed'),
   })
 }
 

@@ -1,12 +1,12 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { steadyRefresh } from '@/foundation/cache/steady-refresh'
+import { invalidateCoalesced } from '@/foundation/cache/invalidate-coalesced'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import { useChange } from '@/foundation/data/use-change'
-import { withoutNulls } from '@/foundation/data/without-nulls'
-import { unlessNever } from '@/foundation/format/dates'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { ignoreZeroDate } from '@/foundation/format/dates'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** The care campaign attached to a conversation, and its progress. */
@@ -30,21 +30,21 @@ export function useCareSubscription(conversationId: string) {
   const queryKey = subscriptionKey(conversationId)
   // Each message that is sent advances the subscription, and a reply may end it.
   useWsEvent(GATEWAY_EVENTS.CUSTOMER_INBOX_UPDATED, (event) => {
-    if (!event?.conversationId || event.conversationId === conversationId) void steadyRefresh(cache, queryKey)
+    if (!event?.conversationId || event.conversationId === conversationId) void invalidateCoalesced(cache, queryKey)
   })
   return useQuery({
     queryKey,
     queryFn: async () => {
-      const answer = await http.get<{ subscription?: CareSubscription | null } | undefined>(
+      const response = await http.get<{ subscription?: CareSubscription | null } | undefined>(
         subscriptionPath(conversationId),
       )
-      const stored = answer?.subscription
+      const stored = response?.subscription
       if (!stored) return null
       const { currentStepIndex, nextRunAt } = stored
       return {
         ...withoutNulls(stored),
         currentStepIndex: currentStepIndex ?? 0,
-        nextRunAt: unlessNever(nextRunAt),
+        nextRunAt: ignoreZeroDate(nextRunAt),
       }
     },
   })
@@ -56,30 +56,30 @@ export function useCareSubscriptionChanges(conversationId: string) {
   const stale = [writes]
   const path = () => subscriptionPath(conversationId)
   return {
-    attach: useChange({
-      key: ['attach-care', conversationId],
-      send: (campaignId: string, { http }) => http.post(path(), { campaignId }),
+    attach: useAppMutation({
+      mutationKey: ['attach-care', conversationId],
+      mutationFn: (campaignId: string, { http }) => http.post(path(), { campaignId }),
       writes,
-      stale,
-      done: t('care.toast.attached'),
-      failed: t('care.toast.attachFailed'),
+      invalidates: stale,
+      successToast: t('care.toast.attached'),
+      errorToast: t('care.toast.attachFailed'),
     }),
-    toggle: useChange({
-      key: ['toggle-care', conversationId],
-      send: (isEnabled: boolean, { http }) =>
+    toggle: useAppMutation({
+      mutationKey: ['toggle-care', conversationId],
+      mutationFn: (isEnabled: boolean, { http }) =>
         http.patch<{ subscription?: CareSubscription } | undefined>(path(), { isEnabled }),
       writes,
-      stale,
-      done: (answer) => t(answer?.subscription?.isEnabled ? 'care.toast.resumed' : 'care.toast.paused'),
-      failed: t('care.toast.toggleFailed'),
+      invalidates: stale,
+      successToast: (response) => t(response?.subscription?.isEnabled ? 'care.toast.resumed' : 'care.toast.paused'),
+      errorToast: t('care.toast.toggleFailed'),
     }),
-    detach: useChange({
-      key: ['detach-care', conversationId],
-      send: (_, { http }) => http.delete(path()),
+    detach: useAppMutation({
+      mutationKey: ['detach-care', conversationId],
+      mutationFn: (_, { http }) => http.delete(path()),
       writes,
-      stale,
-      done: t('care.toast.detached'),
-      failed: t('care.toast.detachFailed'),
+      invalidates: stale,
+      successToast: t('care.toast.detached'),
+      errorToast: t('care.toast.detachFailed'),
     }),
   }
 }

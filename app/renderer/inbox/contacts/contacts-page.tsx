@@ -23,12 +23,12 @@ const TYPES = ['user', 'group', 'topic'] as const
 export function ContactsPage() {
   const { t } = useTexts('contacts')
   const [filter, setFilter] = useState(NO_FILTER)
-  const { query, paging } = useContacts(filter)
+  const { query, pagination } = useContacts(filter)
   const unmerge = useUnmergeContacts()
   const merging = useDialog<Contact[]>()
 
   // Only visible rows can be selected, so changing the page or a filter clears the selection.
-  const shown = JSON.stringify([filter, paging.page, paging.pageSize])
+  const shown = JSON.stringify([filter, pagination.page, pagination.pageSize])
   const [selection, setSelection] = useState<{ shown: string; ids: string[] }>({ shown, ids: [] })
   if (selection.shown !== shown) setSelection({ shown, ids: [] })
   const select = (ids: string[]) => setSelection({ shown, ids })
@@ -36,7 +36,7 @@ export function ContactsPage() {
   const isFiltered = Object.values(filter).some(Boolean)
 
   function unmergeSelected() {
-    return unmerge.run(selected.map(({ id }) => id)).then(
+    return unmerge.mutateAsync(selected.map(({ id }) => id)).then(
       () => select([]),
       // A toast shows the error; the selection stays.
       () => {},
@@ -103,7 +103,7 @@ export function ContactsPage() {
           </div>
         )}
       </DataState>
-      <Pagination {...paging} />
+      <Pagination {...pagination} />
       {merging.subject && (
         <MergeContactsDialog
           key={merging.opening}

@@ -57,7 +57,7 @@ function MergeForm({
     const target: Omit<MergeContactsRequest, 'contact_ids'> = isNew
       ? { create_user: { user_id: userId || defaultId, display_name: displayName || undefined } }
       : { tenant_user_id: tenantUserId }
-    return merge.run({ contact_ids: contacts.map((contact) => contact.id), ...target } as MergeContactsRequest)
+    return merge.mutateAsync({ contact_ids: contacts.map((contact) => contact.id), ...target } as MergeContactsRequest)
   }
 
   return (
@@ -72,7 +72,7 @@ function MergeForm({
       <RadioGroup
         aria-label={t('merge.choice')}
         value={into}
-        onValueChange={(next) => form.set('into', next)}
+        onValueChange={(next) => form.setValue('into', next)}
         className="gap-3"
       >
         <div className="flex items-center gap-2">
@@ -83,7 +83,7 @@ function MergeForm({
           <div className="ml-6">
             <UserPickerCombobox
               value={tenantUserId}
-              onChange={(value) => form.set('tenantUserId', value)}
+              onChange={(value) => form.setValue('tenantUserId', value)}
               source="tenant_user"
               valueMode="uuid"
               placeholder={t('merge.selectUser')}

@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.CONTACTS,
     page: lazyWithReload(() => import('./contacts-page'), 'ContactsPage'),
-    reads: ({ pageSize }) => [`/v1/contacts?limit=${pageSize}&offset=0`],
+    prefetch: ({ pageSize }) => [`/v1/contacts?limit=${pageSize}&offset=0`],
   },
 ]

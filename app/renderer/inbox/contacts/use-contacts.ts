@@ -1,8 +1,8 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { usePages } from '@/foundation/data/use-pages'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import type { Contact } from '@/foundation/people/contact'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -34,12 +34,15 @@ export type MergeContactsRequest = { contact_ids: string[] } & (
 
 export function useContacts(filter: ContactFilter) {
   const http = useHttp()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => [...queryKeys.contacts.all, { ...filter, ...request }],
-    load: async ({ limit, offset }) => {
+    queryFn: async ({ limit, offset }) => {
       const query = { ...filter, limit: String(limit), offset: String(offset) }
-      const answer = await http.get<{ contacts?: Contact[] | null; total?: number } | undefined>('/v1/contacts', query)
-      return { items: filledRows(answer?.contacts, { id: '' }), total: answer?.total ?? 0 }
+      const response = await http.get<{ contacts?: Contact[] | null; total?: number } | undefined>(
+        '/v1/contacts',
+        query,
+      )
+      return { items: normalizeRows(response?.contacts, { id: '' }), total: response?.total ?? 0 }
     },
     staleTime: 60_000,
   })
@@ -47,22 +50,22 @@ export function useContacts(filter: ContactFilter) {
 
 export function useMergeContacts() {
   const { t } = useTexts('contacts')
-  return useChange({
-    send: (request: MergeContactsRequest, { http }) => http.post('/v1/contacts/merge', request),
+  return useAppMutation({
+    mutationFn: (request: MergeContactsRequest, { http }) => http.post('/v1/contacts/merge', request),
     // `contacts.all` also covers the contact names that other screens show.
-    stale: [queryKeys.contacts.all, queryKeys.users.all],
-    done: [t('merge.title'), t('merge.success')],
-    failed: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.failed')],
+    invalidates: [queryKeys.contacts.all, queryKeys.users.all],
+    successToast: [t('merge.title'), t('merge.success')],
+    errorToast: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.failed')],
   })
 }
 
 /** Separates contacts from the user that they were merged into. */
 export function useUnmergeContacts() {
   const { t } = useTexts('contacts')
-  return useChange({
-    send: (contactIds: string[], { http }) => http.post('/v1/contacts/unmerge', { contact_ids: contactIds }),
-    stale: [queryKeys.contacts.all, queryKeys.users.all],
-    done: [t('merge.title'), t('merge.unmerged')],
-    failed: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.unmergeFailed')],
+  return useAppMutation({
+    mutationFn: (contactIds: string[], { http }) => http.post('/v1/contacts/unmerge', { contact_ids: contactIds }),
+    invalidates: [queryKeys.contacts.all, queryKeys.users.all],
+    successToast: [t('merge.title'), t('merge.unmerged')],
+    errorToast: (failure) => [t('merge.title'), getErrorMessage(failure) || t('merge.unmergeFailed')],
   })
 }

@@ -1,4 +1,4 @@
-import { isGroup } from '@/foundation/data/is-equal'
+import { isPlainObject } from '@/foundation/data/is-equal'
 
 /** A customer's conversation with the workspace on one of its chat channels. */
 export interface InboxConversation {
@@ -139,9 +139,9 @@ function contactHintOf(hint: WireRecord | undefined): ContactHint | null {
 
 /** Checks the type of every field, because the details are written by the model. */
 function summaryDetailsOf(details: unknown): SummaryDetails | null {
-  if (!isGroup(details)) return null
+  if (!isPlainObject(details)) return null
   const { summary, sentiment, open_issues, next_action, key_facts } = details
-  const facts = isGroup(key_facts) ? Object.entries(key_facts) : []
+  const facts = isPlainObject(key_facts) ? Object.entries(key_facts) : []
   return {
     summary: textOf(summary),
     sentiment: textOf(sentiment),

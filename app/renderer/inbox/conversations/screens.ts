@@ -8,12 +8,12 @@ export const SCREENS: Screen[] = [
   {
     path: [ROUTES.CUSTOMER_INBOX, ROUTES.CUSTOMER_INBOX_DETAIL],
     page: lazyWithReload(load, 'CustomerInboxPage'),
-    fills: true,
-    reads: () => ['/v1/customer-inbox/conversations?limit=30&offset=0', '/v1/channels/instances?limit=200&offset=0'],
+    fullHeight: true,
+    prefetch: () => ['/v1/customer-inbox/conversations?limit=30&offset=0', '/v1/channels/instances?limit=200&offset=0'],
   },
   {
     path: [ROUTES.CUSTOMER_GROUP_INBOX, ROUTES.CUSTOMER_GROUP_INBOX_DETAIL],
     page: lazyWithReload(load, 'CustomerGroupInboxPage'),
-    fills: true,
+    fullHeight: true,
   },
 ]

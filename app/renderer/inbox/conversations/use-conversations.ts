@@ -1,7 +1,7 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { useHttp } from '@/foundation/connection/use-http'
-import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
+import { type LoadedPage, type PageRequest, usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import { CONVERSATIONS_PATH } from './conversations-path'
 import { type HandlingMode, type InboxConversation, normalizeInboxConversation } from './inbox-conversation'
 
@@ -26,9 +26,9 @@ export interface ConversationList extends LoadedPage<InboxConversation> {
 /** The workspace's conversations with customers, latest message first. */
 export function useConversations(filter: InboxListFilter) {
   const http = useHttp()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => [...queryKeys.customerInbox.conversationLists, { ...filter, ...request }],
-    load: (request) => loadConversations(http, filter, request),
+    queryFn: (request) => loadConversations(http, filter, request),
     pageSize: 30,
     staleTime: 15_000,
     refetchInterval: 30_000,
@@ -36,11 +36,11 @@ export function useConversations(filter: InboxListFilter) {
 }
 
 async function loadConversations(http: HttpClient, filter: InboxListFilter, request: PageRequest) {
-  const answer = await http.get<
+  const response = await http.get<
     { conversations?: Record<string, unknown>[] | null; total?: number; unread_total?: number } | undefined
   >(CONVERSATIONS_PATH, buildInboxListParams(filter, request))
-  const items = (answer?.conversations ?? []).map(normalizeInboxConversation)
-  return { items, total: answer?.total ?? items.length, unreadTotal: answer?.unread_total ?? 0 } as ConversationList
+  const items = (response?.conversations ?? []).map(normalizeInboxConversation)
+  return { items, total: response?.total ?? items.length, unreadTotal: response?.unread_total ?? 0 } as ConversationList
 }
 
 export function buildInboxListParams(filter: InboxListFilter, { limit, offset }: PageRequest) {

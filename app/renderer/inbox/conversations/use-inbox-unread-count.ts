@@ -10,8 +10,8 @@ export function useInboxUnreadCount(): number | undefined {
     queryKey: queryKeys.customerInbox.unreadTotal,
     queryFn: async () => {
       const query = { limit: '1', offset: '0' }
-      const answer = await http.get<{ unread_total?: unknown }>(CONVERSATIONS_PATH, query)
-      return Math.max(0, Math.trunc(Number(answer.unread_total) || 0))
+      const response = await http.get<{ unread_total?: unknown }>(CONVERSATIONS_PATH, query)
+      return Math.max(0, Math.trunc(Number(response.unread_total) || 0))
     },
   })
   return data

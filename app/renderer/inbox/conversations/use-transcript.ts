@@ -102,7 +102,7 @@ async function readNewest(http: HttpClient, id: string, loaded: () => Transcript
 }
 
 async function loadPage(http: HttpClient, conversationId: string, before?: string): Promise<TranscriptPage> {
-  const answer = await http.get<
+  const response = await http.get<
     | {
         messages?: ChatHistoryMessage[] | null
         has_more?: boolean
@@ -111,12 +111,12 @@ async function loadPage(http: HttpClient, conversationId: string, before?: strin
       }
     | undefined
   >(`${CONVERSATIONS_PATH}/${pathSegment(conversationId)}/messages`, { limit: '40', before })
-  const messages = answer?.messages ?? []
+  const messages = response?.messages ?? []
   return {
     messages,
-    hasMore: answer?.has_more ?? false,
+    hasMore: response?.has_more ?? false,
     before: messages[0]?.created_at,
-    conversation: answer?.conversation ? normalizeInboxConversation(answer.conversation) : null,
-    usage: answer?.usage,
+    conversation: response?.conversation ? normalizeInboxConversation(response.conversation) : null,
+    usage: response?.usage,
   }
 }

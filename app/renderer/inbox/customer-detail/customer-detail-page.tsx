@@ -1,7 +1,7 @@
 import { Archive, ArchiveRestore, Inbox, Pencil, ShieldBan, UserX } from 'lucide-react'
 import { useState } from 'react'
 import { useParams } from 'react-router'
-import { isMissing } from '@/foundation/connection/api-error'
+import { isNotFound } from '@/foundation/connection/api-error'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { inboxPath, ROUTES } from '@/foundation/routes'
 import { useRights } from '@/foundation/session/use-rights'
@@ -43,7 +43,7 @@ function LoadedCustomer({ id }: { id: string }) {
     <div className="flex flex-col items-start gap-3">
       <BackLink to={ROUTES.CUSTOMERS} />
       <div className="w-full">
-        {query.isSuccess || isMissing(query.error) ? (
+        {query.isSuccess || isNotFound(query.error) ? (
           <MissingCustomer onRetry={() => query.refetch()} />
         ) : (
           <DataState query={query} skeleton={<DetailSkeleton tabs={3} />}>
@@ -185,7 +185,7 @@ function useCustomerActions(customer: Customer, conversationId: string | undefin
         <RecordAction
           icon={<ArchiveRestore />}
           label={t('actions.restore')}
-          onClick={() => restore.start(customer.id)}
+          onClick={() => restore.mutate(customer.id)}
         />
       )}
       {canWrite && <RecordAction icon={<Pencil />} label={t('actions.edit')} onClick={() => editing.open(customer)} />}
@@ -202,7 +202,7 @@ function useCustomerActions(customer: Customer, conversationId: string | undefin
           key={editing.opening}
           {...editing.dialog}
           customer={editing.subject}
-          onSubmit={(inputOver, id) => update.run({ id, inputOver })}
+          onSubmit={(buildInput, id) => update.mutateAsync({ id, buildInput })}
         />
       )}
     </>

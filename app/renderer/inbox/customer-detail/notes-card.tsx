@@ -10,8 +10,8 @@ import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DescribedBy } from '@/foundation/ui/described-by'
 import { FactsCard } from '@/foundation/ui/facts'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { RowActions } from '@/foundation/ui/row-actions'
 import { Textarea } from '@/foundation/ui/textarea'
 import { useDialog } from '@/foundation/ui/use-dialog'
@@ -35,7 +35,7 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
   const notes = customer.notes ?? []
 
   async function send() {
-    await add.run(draft.trim()).then(
+    await add.mutateAsync(draft.trim()).then(
       () => onDraft(''),
       // A toast shows the error; the text stays.
       () => {},
@@ -49,11 +49,11 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
           aria-label={t('fields.notePlaceholder')}
           placeholder={t('fields.notePlaceholder')}
           rows={2}
-          readOnly={add.isRunning}
+          readOnly={add.isPending}
           value={draft}
           onChange={({ target }) => onDraft(target.value)}
         />
-        <Button type="button" size="sm" disabled={!draft.trim()} waits={add.isRunning} onClick={send}>
+        <Button type="button" size="sm" disabled={!draft.trim()} loading={add.isPending} onClick={send}>
           {t('actions.addNote')}
         </Button>
       </div>
@@ -77,7 +77,7 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
           {...editing.dialog}
           customerId={customer.id}
           note={editing.subject}
-          onSave={(noteId, bodyOver) => update.run({ noteId, bodyOver })}
+          onSave={(noteId, buildBody) => update.mutateAsync({ noteId, buildBody })}
         />
       )}
       {deletion.subject && (
@@ -87,7 +87,7 @@ export function NotesCard({ customer, draft, onDraft }: NotesCardProps) {
           description={t('noteDelete.description', { excerpt: [...deletion.subject.body].slice(0, 80).join('') })}
           confirmLabel={t('actions.deleteNote')}
           variant="destructive"
-          onConfirm={() => deletion.subject && remove.run(deletion.subject.id)}
+          onConfirm={() => deletion.subject && remove.mutateAsync(deletion.subject.id)}
         />
       )}
     </FactsCard>
@@ -104,7 +104,7 @@ function Note({ note, onEdit, onDelete }: NoteProps) {
   const { t } = useTexts('customers')
   const id = useId()
   return (
-    <li ref={handFocusOn} className="quiet flex flex-col gap-0.5 py-2 first:pt-0 last:pb-0">
+    <li ref={passFocusToNextRow} className="quiet flex flex-col gap-0.5 py-2 first:pt-0 last:pb-0">
       <div className="flex min-h-control items-center gap-2 text-sm">
         <span className="truncate font-medium">{note.created_by_name || note.created_by || 'Nhân viên'}</span>
         <span className="shrink-0 text-muted-foreground text-xs">
@@ -152,7 +152,7 @@ function EditNoteDialog({ customerId, note, onSave, open, onOpenChange }: EditNo
 
 interface NoteFormProps {
   note: CustomerNote
-  onSave: (noteId: string, bodyOver: (stored: string) => string) => Promise<unknown>
+  onSave: (noteId: string, buildBody: (stored: string) => string) => Promise<unknown>
   onClose: () => void
 }
 
@@ -162,8 +162,8 @@ function NoteForm({ note, onSave, onClose }: NoteFormProps) {
   return (
     <Form
       form={form}
-      takes="edits"
-      onSubmit={(_, over) => onSave(note.id, (stored) => over({ body: stored }).body.trim())}
+      whileSaving="editable"
+      onSubmit={(_, merge) => onSave(note.id, (stored) => merge({ body: stored }).body.trim())}
       onSaved={onClose}
     >
       <TextAreaField {...form.field('body')} rows={5} label={t('fields.note')} />

@@ -78,7 +78,7 @@ function StaffInCharge({ customer: { id, retail_details } }: { customer: Custome
   const { staff, searching } = useStaffChoices(stored)
   if (!canWrite) return resolveStaffName(stored, members) || t('notProvided')
   return (
-    <Select value={stored ?? ''} onValueChange={assign.start} searching={searching}>
+    <Select value={stored ?? ''} onValueChange={assign.mutate} searching={searching}>
       <SelectTrigger aria-label={t('fields.assignedUserName')} className="mt-0.5">
         <SelectValue />
       </SelectTrigger>

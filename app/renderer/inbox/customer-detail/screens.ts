@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.CUSTOMER_DETAIL,
     page: lazyWithReload(() => import('./customer-detail-page'), 'CustomerDetailPage'),
-    reads: ({ id }) => [`/v1/customers/${id}`],
+    prefetch: ({ id }) => [`/v1/customers/${id}`],
   },
 ]

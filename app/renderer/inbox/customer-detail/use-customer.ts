@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import type { Order } from '@/commerce/orders/use-orders'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useHttp } from '@/foundation/connection/use-http'
-import { loadAll } from '@/foundation/data/load-all'
-import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
+import { fetchAllPages } from '@/foundation/data/fetch-all-pages'
+import { normalizeRows, withoutNulls } from '@/foundation/data/normalize-rows'
 import { mergeConversationSummaries } from '@/inbox/customers/customer-texts'
 import { customerEndpoint, customerKeys } from '@/inbox/customers/use-customers'
 
@@ -60,13 +60,13 @@ export function useCustomerConversations(id: string) {
   return useQuery({
     queryKey: [...customerKeys.all, id, 'conversations'],
     queryFn: () =>
-      loadAll(
+      fetchAllPages(
         async ({ limit, offset }) => {
-          const answer = await http.get<{ conversations?: CustomerLinkedConversation[] | null } | undefined>(
+          const response = await http.get<{ conversations?: CustomerLinkedConversation[] | null } | undefined>(
             `${customerEndpoint(id)}/conversations`,
             { limit: String(limit), offset: String(offset) },
           )
-          return { items: filledRows(answer?.conversations, { id: '' }) }
+          return { items: normalizeRows(response?.conversations, { id: '' }) }
         },
         (conversation) => conversation.id,
         PAGE_SIZE,
@@ -80,10 +80,10 @@ export function useCustomerOrders(id: string) {
   return useQuery({
     queryKey: [...queryKeys.orders.all, 'of-customer', id],
     queryFn: async (): Promise<CustomerOrders> => {
-      const answer = await http.get<Partial<CustomerOrders> | undefined>(`${customerEndpoint(id)}/orders`)
-      const { orders, summary } = answer ?? {}
+      const response = await http.get<Partial<CustomerOrders> | undefined>(`${customerEndpoint(id)}/orders`)
+      const { orders, summary } = response ?? {}
       return {
-        orders: filledRows(orders, { id: '', status: '', total: 0 }),
+        orders: normalizeRows(orders, { id: '', status: '', total: 0 }),
         summary: summary ? withoutNulls(summary) : undefined,
       }
     },
@@ -97,14 +97,14 @@ export function useCustomerSummaries(id: string) {
   return useQuery({
     queryKey: [...customerKeys.all, id, 'summaries'],
     queryFn: async () => {
-      const summaries = await loadAll(
+      const summaries = await fetchAllPages(
         async ({ limit, offset }) => {
-          const answer = await http.get<
+          const response = await http.get<
             { summaries?: CustomerConversationSummary[] | null; total?: number } | undefined
           >(`${customerEndpoint(id)}/conversation-summaries`, { limit: String(limit), offset: String(offset) })
           return {
-            items: filledRows(answer?.summaries, { conversationId: '', summary: '' }),
-            total: answer?.total,
+            items: normalizeRows(response?.summaries, { conversationId: '', summary: '' }),
+            total: response?.total,
           }
         },
         // The response may contain several summaries of one conversation.

@@ -18,7 +18,7 @@ export function ArchiveCustomerDialog({ customer, ...dialog }: ArchiveCustomerDi
       title={t('archive.title')}
       description={t('archive.description', { name: customer.display_name || t('anonymous') })}
       confirmLabel={t('actions.archive')}
-      onConfirm={() => archive.run(customer.id)}
+      onConfirm={() => archive.mutateAsync(customer.id)}
     />
   )
 }

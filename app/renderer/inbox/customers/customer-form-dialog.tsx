@@ -1,16 +1,16 @@
 import { z } from 'zod'
 import { DateField } from '@/foundation/form/date-field'
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
-import { keepEnter } from '@/foundation/form/keep-enter'
-import { HALF_DATE } from '@/foundation/form/readable'
+import { INCOMPLETE_DATE } from '@/foundation/form/invalid-input'
+import { preventEnterSubmit } from '@/foundation/form/prevent-enter-submit'
 import { TagsField } from '@/foundation/form/tags-field'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { AfterPress } from '@/foundation/ui/after-press'
 import { Checkbox } from '@/foundation/ui/checkbox'
+import { DeferredContent } from '@/foundation/ui/deferred-content'
 import { Label } from '@/foundation/ui/label'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { withOneDefault } from './contact-points'
@@ -30,7 +30,7 @@ interface CustomerFormDialogProps<Result> {
    * If it rejects, the input stays. `buildInput` returns the request body; for an edit, pass it the latest stored
    * customer.
    */
-  onSubmit: (inputOver: (stored?: Customer) => CustomerInput, id: string) => Promise<Result>
+  onSubmit: (buildInput: (stored?: Customer) => CustomerInput, id: string) => Promise<Result>
   /** Called after the dialog was closed. */
   onSaved?: (result: Result) => void
 }
@@ -75,15 +75,15 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
   const { gender, date_of_birth, assigned_user_name } = values
   const { staff, searching } = useStaffChoices(assigned_user_name)
   const birthDate = form.field('date_of_birth')
-  const isPickable = date_of_birth === HALF_DATE || /^(\d{4}-\d{2}-\d{2})?$/.test(date_of_birth)
+  const isPickable = date_of_birth === INCOMPLETE_DATE || /^(\d{4}-\d{2}-\d{2})?$/.test(date_of_birth)
 
   return (
     <Form
       form={form}
-      takes={customer && 'edits'}
-      onSubmit={(values, over) =>
+      whileSaving={customer && 'editable'}
+      onSubmit={(values, merge) =>
         onSubmit(
-          (stored) => buildCustomerInput(stored ? over(customerFormValues(stored)) : values, stored),
+          (stored) => buildCustomerInput(stored ? merge(customerFormValues(stored)) : values, stored),
           customer?.id ?? '',
         )
       }
@@ -93,10 +93,10 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
       }}
     >
       {/* Enter doesn't submit here: while filling in the entries, users would save an incomplete record. */}
-      <fieldset className="contents" onKeyDown={keepEnter}>
+      <fieldset className="contents" onKeyDown={preventEnterSubmit}>
         <TextField {...form.field('display_name')} required label={t('fields.displayName')} />
         <div className="grid gap-4 sm:grid-cols-2">
-          <ChoiceField
+          <SelectField
             {...form.field('gender')}
             label={t('fields.gender')}
             placeholder={t('form.selectGender')}
@@ -119,7 +119,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
             label={t('fields.referralCode')}
             placeholder="REF123"
           />
-          <ChoiceField
+          <SelectField
             {...form.field('assigned_user_name')}
             label={t('fields.assignedUserName')}
             placeholder={t('form.noStaff')}
@@ -132,30 +132,30 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
           />
           <TextField {...form.field('level_name')} label={t('fields.levelName')} placeholder="VIP, Bạc, Vàng..." />
         </div>
-        <AfterPress room="h-65">
+        <DeferredContent room="h-65">
           <div className="flex items-center gap-2">
             <Checkbox
               id="customer-is-block"
               checked={values.is_block}
-              onCheckedChange={(isBlocked) => form.set('is_block', isBlocked)}
+              onCheckedChange={(isBlocked) => form.setValue('is_block', isBlocked)}
             />
             <Label htmlFor="customer-is-block">{t('retail.isBlock')}</Label>
           </div>
           <ContactFields
             kind="phone"
             rows={withOneDefault(values.phones, stored.phones)}
-            onChange={(rows) => form.set('phones', rows)}
+            onChange={(rows) => form.setValue('phones', rows)}
           />
           <ContactFields
             kind="email"
             rows={withOneDefault(values.emails, stored.emails)}
-            onChange={(rows) => form.set('emails', rows)}
+            onChange={(rows) => form.setValue('emails', rows)}
           />
           <AddressFields
             rows={withOneDefault(values.shipping_addresses, stored.shipping_addresses)}
-            onChange={(rows) => form.set('shipping_addresses', rows)}
+            onChange={(rows) => form.setValue('shipping_addresses', rows)}
           />
-        </AfterPress>
+        </DeferredContent>
       </fieldset>
       <FormFooter isSaving={form.isSaving} onCancel={onClose} />
     </Form>

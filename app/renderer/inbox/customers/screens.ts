@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.CUSTOMERS,
     page: lazyWithReload(() => import('./list/customers-page'), 'CustomersPage'),
-    reads: ({ pageSize }) => [`/v1/customers?limit=${pageSize}&offset=0`],
+    prefetch: ({ pageSize }) => [`/v1/customers?limit=${pageSize}&offset=0`],
   },
 ]

@@ -1,6 +1,6 @@
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { saveFile } from '@/foundation/files/save-file'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { customerKeys } from '@/inbox/customers/use-customers'
@@ -16,12 +16,13 @@ const CUSTOMERS = [customerKeys.all]
 
 export function useCreateCustomer() {
   const { t } = useTexts('customers')
-  return useChange({
-    send: (input: CustomerInput, { http }) => http.post<{ customer?: Customer } | undefined>('/v1/customers', input),
+  return useAppMutation({
+    mutationFn: (input: CustomerInput, { http }) =>
+      http.post<{ customer?: Customer } | undefined>('/v1/customers', input),
     creates: true,
-    stale: CUSTOMERS,
-    done: t('toast.created'),
-    failed: t('toast.failed'),
+    invalidates: CUSTOMERS,
+    successToast: t('toast.created'),
+    errorToast: t('toast.failed'),
   })
 }
 
@@ -31,16 +32,16 @@ export function useCreateCustomer() {
  */
 export function useUpdateCustomer() {
   const { t } = useTexts('customers')
-  return useChange({
-    async send({ id, inputOver }: { id: string; inputOver: (stored: Customer) => CustomerInput }, { http }) {
+  return useAppMutation({
+    async mutationFn({ id, buildInput }: { id: string; buildInput: (stored: Customer) => CustomerInput }, { http }) {
       const stored = await loadCustomer(http, id)
       if (!stored) throw new Error(t('errors.notFound'))
-      return http.put(customerEndpoint(id), inputOver(stored))
+      return http.put(customerEndpoint(id), buildInput(stored))
     },
     writes: ({ id }) => ['customer', id],
-    stale: CUSTOMERS,
-    done: t('toast.updated'),
-    failed: t('toast.failed'),
+    invalidates: CUSTOMERS,
+    successToast: t('toast.updated'),
+    errorToast: t('toast.failed'),
   })
 }
 
@@ -50,38 +51,38 @@ export function useUpdateCustomer() {
  */
 export function useAssignStaff(customerId: string) {
   const { t } = useTexts('customers')
-  return useChange({
-    async send(name: string, { http }) {
+  return useAppMutation({
+    async mutationFn(name: string, { http }) {
       const path = customerEndpoint(customerId)
-      const answer = await http.get<{ customer?: Customer } | undefined>(path)
-      await http.put(path, { retail_details: { ...answer?.customer?.retail_details, assigned_user_name: name } })
+      const response = await http.get<{ customer?: Customer } | undefined>(path)
+      await http.put(path, { retail_details: { ...response?.customer?.retail_details, assigned_user_name: name } })
     },
     writes: ['customer', customerId],
-    stale: CUSTOMERS,
-    done: t('toast.updated'),
-    failed: t('toast.failed'),
+    invalidates: CUSTOMERS,
+    successToast: t('toast.updated'),
+    errorToast: t('toast.failed'),
   })
 }
 
 export function useArchiveCustomer() {
   const { t } = useTexts('customers')
-  return useChange({
-    send: (id: string, { http }) => http.post(`${customerEndpoint(id)}/archive`, {}),
+  return useAppMutation({
+    mutationFn: (id: string, { http }) => http.post(`${customerEndpoint(id)}/archive`, {}),
     writes: (id) => ['customer', id],
-    stale: CUSTOMERS,
-    done: t('toast.archived'),
-    failed: t('toast.failed'),
+    invalidates: CUSTOMERS,
+    successToast: t('toast.archived'),
+    errorToast: t('toast.failed'),
   })
 }
 
 export function useRestoreCustomer() {
   const { t } = useTexts('customers')
-  return useChange({
-    send: (id: string, { http }) => http.post(`${customerEndpoint(id)}/restore`, {}),
+  return useAppMutation({
+    mutationFn: (id: string, { http }) => http.post(`${customerEndpoint(id)}/restore`, {}),
     writes: (id) => ['customer', id],
-    stale: CUSTOMERS,
-    done: t('toast.restored'),
-    failed: t('toast.failed'),
+    invalidates: CUSTOMERS,
+    successToast: t('toast.restored'),
+    errorToast: t('toast.failed'),
   })
 }
 
@@ -91,31 +92,31 @@ export function useCustomerNoteChanges(customerId: string) {
   const notes = `${customerEndpoint(customerId)}/notes`
   const stale = [customerKeys.detail(customerId)]
   return {
-    add: useChange({
-      key: ['add-note', customerId],
+    add: useAppMutation({
+      mutationKey: ['add-note', customerId],
       creates: true,
-      send: (body: string, { http }) => http.post(notes, { body }),
-      stale,
-      done: t('toast.noteAdded'),
-      failed: t('toast.failed'),
+      mutationFn: (body: string, { http }) => http.post(notes, { body }),
+      invalidates: stale,
+      successToast: t('toast.noteAdded'),
+      errorToast: t('toast.failed'),
     }),
-    update: useChange({
-      async send({ noteId, bodyOver }: { noteId: string; bodyOver: (stored: string) => string }, { http }) {
+    update: useAppMutation({
+      async mutationFn({ noteId, buildBody }: { noteId: string; buildBody: (stored: string) => string }, { http }) {
         const stored = (await loadCustomer(http, customerId))?.notes?.find(({ id }) => id === noteId)
         if (!stored) throw new Error(t('common:errors.notFound'))
-        return http.put(`${notes}/${pathSegment(noteId)}`, { body: bodyOver(stored.body) })
+        return http.put(`${notes}/${pathSegment(noteId)}`, { body: buildBody(stored.body) })
       },
       writes: ({ noteId }) => ['customer-note', noteId],
-      stale,
-      done: t('toast.noteUpdated'),
-      failed: t('toast.failed'),
+      invalidates: stale,
+      successToast: t('toast.noteUpdated'),
+      errorToast: t('toast.failed'),
     }),
-    remove: useChange({
-      send: (noteId: string, { http }) => http.delete(`${notes}/${pathSegment(noteId)}`),
+    remove: useAppMutation({
+      mutationFn: (noteId: string, { http }) => http.delete(`${notes}/${pathSegment(noteId)}`),
       writes: (noteId) => ['customer-note', noteId],
-      stale,
-      done: t('toast.noteDeleted'),
-      failed: t('toast.failed'),
+      invalidates: stale,
+      successToast: t('toast.noteDeleted'),
+      errorToast: t('toast.failed'),
     }),
   }
 }
@@ -123,9 +124,9 @@ export function useCustomerNoteChanges(customerId: string) {
 /** Downloads all customers that match the filter, as a CSV file from the server. */
 export function useExportCustomers() {
   const { t } = useTexts('customers')
-  return useReading({
-    read: async (filter: Omit<CustomerListParams, 'limit' | 'offset'>, { http }) =>
+  return useLazyQuery({
+    queryFn: async (filter: Omit<CustomerListParams, 'limit' | 'offset'>, { http }) =>
       saveFile('customers.csv', await http.fetchBlob('/v1/customers/export.csv', filter)),
-    failed: t('toast.failed'),
+    errorToast: t('toast.failed'),
   })
 }

@@ -3,8 +3,8 @@ import { useState } from 'react'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { usePages } from '@/foundation/data/use-pages'
-import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
+import { normalizeRows, withoutNulls } from '@/foundation/data/normalize-rows'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 
 export type CustomerGender = 'male' | 'female' | 'other'
 export type CustomerStatus = 'active' | 'archived'
@@ -125,26 +125,26 @@ export function useCustomers(params: CustomerListParams, enabled = true) {
 export function useCustomerPages(filter: Omit<CustomerListParams, 'limit' | 'offset'>) {
   const http = useHttp()
   const [pageSize, setPageSize] = useState(20)
-  const { query, paging } = usePages({
+  const { query, pagination } = usePaginatedQuery({
     queryKey: (request) => customerKeys.list({ ...filter, ...request }),
-    load: (request) => loadCustomers(http, { ...filter, ...request }),
+    queryFn: (request) => loadCustomers(http, { ...filter, ...request }),
     pageSize,
     staleTime: 15_000,
   })
-  return { query, paging: { ...paging, onPageSizeChange: setPageSize } }
+  return { query, pagination: { ...pagination, onPageSizeChange: setPageSize } }
 }
 
 async function loadCustomers(http: HttpClient, params: CustomerListParams): Promise<CustomerList> {
   const { limit, offset, ...filter } = params
-  const answer = await http.get<{
+  const response = await http.get<{
     customers?: Customer[] | null
     total?: number | null
     facets?: Partial<CustomerFacets> | null
   }>('/v1/customers', { ...filter, limit: String(limit), offset: String(offset) })
   return {
-    items: answer?.customers?.map(readCustomer) ?? [],
-    total: answer?.total ?? 0,
-    facets: answer?.facets ? { active: 0, archived: 0, tags: [], ...withoutNulls(answer.facets) } : undefined,
+    items: response?.customers?.map(readCustomer) ?? [],
+    total: response?.total ?? 0,
+    facets: response?.facets ? { active: 0, archived: 0, tags: [], ...withoutNulls(response.facets) } : undefined,
   }
 }
 
@@ -159,8 +159,8 @@ export function useCustomer(id: string) {
 }
 
 export async function loadCustomer(http: HttpClient, id: string): Promise<Customer | null> {
-  const answer = await http.get<{ customer?: Customer | null } | undefined>(customerEndpoint(id))
-  return answer?.customer ? readCustomer(answer.customer) : null
+  const response = await http.get<{ customer?: Customer | null } | undefined>(customerEndpoint(id))
+  return response?.customer ? readCustomer(response.customer) : null
 }
 
 /** Fills in the fields that the server omits or sends as null. */
@@ -172,11 +172,11 @@ function readCustomer(stored: Partial<Customer>): Customer {
     status: 'active',
     created_at: '',
     ...withoutNulls(fields),
-    phones: filledRows(phones, { value: '' }),
-    emails: filledRows(emails, { value: '' }),
-    shipping_addresses: filledRows(shipping_addresses, { recipient_name: '', recipient_phone: '', address: '' }),
-    notes: filledRows(notes, { id: '', body: '', created_by: '', created_by_name: '', created_at: '' }),
-    identities: filledRows(identities, { id: '', channel_type: '', display_name: '', external_id: '' }),
+    phones: normalizeRows(phones, { value: '' }),
+    emails: normalizeRows(emails, { value: '' }),
+    shipping_addresses: normalizeRows(shipping_addresses, { recipient_name: '', recipient_phone: '', address: '' }),
+    notes: normalizeRows(notes, { id: '', body: '', created_by: '', created_by_name: '', created_at: '' }),
+    identities: normalizeRows(identities, { id: '', channel_type: '', display_name: '', external_id: '' }),
     // Unchanged, even if it is null: it belongs to other systems.
     metadata,
   }

@@ -1,8 +1,8 @@
 import type { Clients } from '@/foundation/connection/clients'
-import { lost, readBlob, readJson } from '@/foundation/connection/http-answer'
+import { readBlob, readJson, throwLostResponse } from '@/foundation/connection/http-response'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type {
   AIDataField,
@@ -39,10 +39,10 @@ interface OfRecord {
 }
 
 interface RecordUpdate extends OfRecord {
-  payloadOver: (stored: AIDataRecord) => Record<string, unknown>
+  buildPayload: (stored: AIDataRecord) => Record<string, unknown>
 }
 
-const ALL = { stale: [AI_DATA] }
+const ALL = { invalidates: [AI_DATA] }
 const OF_RECORD = {
   ...ALL,
   writes: ({ record }: OfRecord) => ['dataset-record', record.id],
@@ -60,127 +60,129 @@ export function useAIDataMutations() {
   const recordPath = ({ datasetId, record }: OfRecord) => `${datasetPath(datasetId)}/records/${pathSegment(record.id)}`
 
   return {
-    datasetCreate: useChange({
+    datasetCreate: useAppMutation({
       creates: true,
-      send: (body: DatasetBody, { http }) => http.post('/v1/ai-data/datasets', body),
+      mutationFn: (body: DatasetBody, { http }) => http.post('/v1/ai-data/datasets', body),
       ...ALL,
-      done: t('toast.datasetCreated'),
-      failed: t('toast.datasetCreateFailed'),
+      successToast: t('toast.datasetCreated'),
+      errorToast: t('toast.datasetCreateFailed'),
     }),
-    datasetUpdate: useChange({
-      send: ({ id, body }: { id: string; body: Partial<DatasetBody> }, { http }) => http.patch(datasetPath(id), body),
+    datasetUpdate: useAppMutation({
+      mutationFn: ({ id, body }: { id: string; body: Partial<DatasetBody> }, { http }) =>
+        http.patch(datasetPath(id), body),
       writes: ({ id }) => ['dataset', id],
       ...ALL,
-      done: t('toast.datasetUpdated'),
-      failed: t('toast.datasetUpdateFailed'),
+      successToast: t('toast.datasetUpdated'),
+      errorToast: t('toast.datasetUpdateFailed'),
     }),
-    datasetStatus: useChange({
-      send: ({ id, action }: { id: string; action: StatusAction }, { http }) =>
+    datasetStatus: useAppMutation({
+      mutationFn: ({ id, action }: { id: string; action: StatusAction }, { http }) =>
         http.post(`${datasetPath(id)}/${action}`, {}),
       writes: ({ id }) => ['dataset', id],
       ...ALL,
-      done: (_, { action }) => t(action === 'archive' ? 'toast.datasetArchived' : 'toast.datasetRestored'),
-      failed: t('toast.datasetStatusFailed'),
+      successToast: (_, { action }) => t(action === 'archive' ? 'toast.datasetArchived' : 'toast.datasetRestored'),
+      errorToast: t('toast.datasetStatusFailed'),
     }),
-    fieldCreate: useChange({
+    fieldCreate: useAppMutation({
       creates: true,
-      send: ({ id, body }: { id: string; body: AIDataField }, { http }) => http.post(`${datasetPath(id)}/fields`, body),
+      mutationFn: ({ id, body }: { id: string; body: AIDataField }, { http }) =>
+        http.post(`${datasetPath(id)}/fields`, body),
       writes: ({ id }) => ['dataset', id],
       ...ALL,
-      done: t('toast.fieldCreated'),
-      failed: t('toast.fieldCreateFailed'),
+      successToast: t('toast.fieldCreated'),
+      errorToast: t('toast.fieldCreateFailed'),
     }),
-    fieldUpdate: useChange({
+    fieldUpdate: useAppMutation({
       /** The server replaces the whole field, so the edits are merged into the latest stored version. */
-      async send(
-        { id, key, bodyOver }: { id: string; key: string; bodyOver: (now: AIDataField) => AIDataField },
+      async mutationFn(
+        { id, key, buildBody }: { id: string; key: string; buildBody: (now: AIDataField) => AIDataField },
         { http },
       ) {
         const { fields } = await loadDataset(http, id)
         const now = fields?.find((field) => field.key === key)
         if (!now) throw new Error(t('common:errors.notFound'))
-        return http.patch(fieldPath(id, key), bodyOver(now))
+        return http.patch(fieldPath(id, key), buildBody(now))
       },
       writes: ({ id }) => ['dataset', id],
       ...ALL,
-      done: t('toast.fieldUpdated'),
-      failed: t('toast.fieldUpdateFailed'),
+      successToast: t('toast.fieldUpdated'),
+      errorToast: t('toast.fieldUpdateFailed'),
     }),
-    fieldStatus: useChange({
-      send: ({ id, key, action }: { id: string; key: string; action: StatusAction }, { http }) =>
+    fieldStatus: useAppMutation({
+      mutationFn: ({ id, key, action }: { id: string; key: string; action: StatusAction }, { http }) =>
         http.post(`${fieldPath(id, key)}/${action}`, {}),
       writes: ({ id }) => ['dataset', id],
       ...ALL,
-      done: (_, { action }) => t(action === 'archive' ? 'toast.fieldArchived' : 'toast.fieldRestored'),
-      failed: t('toast.fieldStatusFailed'),
+      successToast: (_, { action }) => t(action === 'archive' ? 'toast.fieldArchived' : 'toast.fieldRestored'),
+      errorToast: t('toast.fieldStatusFailed'),
     }),
-    recordCreate: useChange({
+    recordCreate: useAppMutation({
       creates: true,
-      send: ({ datasetId, payload }: { datasetId: string; payload: Record<string, unknown> }, { http }) =>
+      mutationFn: ({ datasetId, payload }: { datasetId: string; payload: Record<string, unknown> }, { http }) =>
         http.post(`${datasetPath(datasetId)}/records/batch`, { action: 'insert', mutations: [{ payload }] }),
       ...ALL,
-      done: t('toast.recordCreated'),
-      failed: t('toast.recordCreateFailed'),
+      successToast: t('toast.recordCreated'),
+      errorToast: t('toast.recordCreateFailed'),
     }),
-    recordUpdate: useChange({
-      send: ({ payloadOver, ...of }: RecordUpdate, { http }) =>
-        http.patch(recordPath(of), { expected_revision: of.record.revision, payload: payloadOver(of.record) }),
+    recordUpdate: useAppMutation({
+      mutationFn: ({ buildPayload, ...of }: RecordUpdate, { http }) =>
+        http.patch(recordPath(of), { expected_revision: of.record.revision, payload: buildPayload(of.record) }),
       ...OF_RECORD,
-      done: t('toast.recordUpdated'),
-      failed: t('toast.recordUpdateFailed'),
+      successToast: t('toast.recordUpdated'),
+      errorToast: t('toast.recordUpdateFailed'),
     }),
-    recordStatus: useChange({
-      send: ({ action, ...of }: OfRecord & { action: StatusAction }, { http }) =>
+    recordStatus: useAppMutation({
+      mutationFn: ({ action, ...of }: OfRecord & { action: StatusAction }, { http }) =>
         http.post(`${recordPath(of)}/${action}`, { expected_revision: of.record.revision }),
       ...OF_RECORD,
-      done: (_, { action }) => t(action === 'archive' ? 'toast.recordArchived' : 'toast.recordRestored'),
-      failed: t('toast.recordStatusFailed'),
+      successToast: (_, { action }) => t(action === 'archive' ? 'toast.recordArchived' : 'toast.recordRestored'),
+      errorToast: t('toast.recordStatusFailed'),
     }),
-    recordRevisionRestore: useChange({
-      send: ({ revision, ...of }: OfRecord & { revision: number }, { http }) =>
+    recordRevisionRestore: useAppMutation({
+      mutationFn: ({ revision, ...of }: OfRecord & { revision: number }, { http }) =>
         http.post(`${recordPath(of)}/revisions/${revision}/restore`, { expected_revision: of.record.revision }),
       ...OF_RECORD,
-      done: t('toast.revisionRestored'),
-      failed: t('toast.revisionRestoreFailed'),
+      successToast: t('toast.revisionRestored'),
+      errorToast: t('toast.revisionRestoreFailed'),
     }),
-    settingsSave: useChange({
-      async send(settingsOver: (now: AIDataSettings) => AIDataSettings, { http }) {
+    settingsSave: useAppMutation({
+      async mutationFn(buildSettings: (now: AIDataSettings) => AIDataSettings, { http }) {
         const { settings } = await http.get<AIDataSettingsResponse>(SETTINGS_PATH)
-        return http.put(SETTINGS_PATH, settingsOver(settings))
+        return http.put(SETTINGS_PATH, buildSettings(settings))
       },
       writes: ['dataset-limits'],
       ...ALL,
-      done: t('toast.settingsSaved'),
-      failed: t('toast.settingsSaveFailed'),
+      successToast: t('toast.settingsSaved'),
+      errorToast: t('toast.settingsSaveFailed'),
     }),
-    settingsReset: useChange({
-      send: (_, { http }) => http.delete(SETTINGS_PATH),
+    settingsReset: useAppMutation({
+      mutationFn: (_, { http }) => http.delete(SETTINGS_PATH),
       writes: ['dataset-limits'],
       ...ALL,
-      done: t('toast.settingsReset'),
-      failed: t('toast.settingsResetFailed'),
+      successToast: t('toast.settingsReset'),
+      errorToast: t('toast.settingsResetFailed'),
     }),
-    importPreview: useReading({
-      read: (file: File, { http }) => {
+    importPreview: useLazyQuery({
+      queryFn: (file: File, { http }) => {
         const form = new FormData()
         form.append('file', file)
         return http.upload<AIDataImportPreview>('/v1/ai-data/import/preview', form)
       },
-      failed: t('toast.importPreviewFailed'),
+      errorToast: t('toast.importPreviewFailed'),
     }),
-    importInfer: useChange({
-      send: ({ id, preview }: { id: string; preview: object }, { http }) =>
+    importInfer: useAppMutation({
+      mutationFn: ({ id, preview }: { id: string; preview: object }, { http }) =>
         http.post(`${importPath(id)}/infer`, { preview, mode: 'fallback' }),
       ...ALL,
-      done: t('toast.importInferred'),
-      failed: t('toast.importInferFailed'),
+      successToast: t('toast.importInferred'),
+      errorToast: t('toast.importInferFailed'),
     }),
-    importConfirm: useChange({
-      send: ({ id, body }: { id: string; body: ImportConfirmBody }, { http }) =>
+    importConfirm: useAppMutation({
+      mutationFn: ({ id, body }: { id: string; body: ImportConfirmBody }, { http }) =>
         http.post(`${importPath(id)}/confirm`, body),
       ...ALL,
-      done: t('toast.importConfirmed'),
-      failed: t('toast.importConfirmFailed'),
+      successToast: t('toast.importConfirmed'),
+      errorToast: t('toast.importConfirmFailed'),
     }),
   }
 }
@@ -188,22 +190,22 @@ export function useAIDataMutations() {
 /** Loads the records that match a query as a CSV file. */
 export function useExportRecords() {
   const { t } = useTexts('ai-data')
-  return useReading({
-    read: async ({ id, body }: { id: string; body: AIDataQueryBody }, { http }) => {
-      const response = await http.fetchAsMember(http.rawUrl(`${datasetPath(id)}/export.csv`), {
+  return useLazyQuery({
+    queryFn: async ({ id, body }: { id: string; body: AIDataQueryBody }, { http }) => {
+      const response = await http.fetchWithAuth(http.rawUrl(`${datasetPath(id)}/export.csv`), {
         method: 'POST',
         headers: { 'Content-Type': 'application/json' },
         body: JSON.stringify(body),
       })
       return response.ok ? readBlob(response) : throwServerError(response)
     },
-    failed: t('toast.exportFailed'),
+    errorToast: t('toast.exportFailed'),
   })
 }
 
 /** Throws the server's error. The body of a failed file request may be plain text. */
 async function throwServerError(response: Response): Promise<never> {
-  const text = (await response.text().catch(lost)).trim()
+  const text = (await response.text().catch(throwLostResponse)).trim()
   const isPlain = text !== '' && !/^[{<]/.test(text)
   return readJson(new Response(isPlain ? JSON.stringify({ message: text }) : text, response))
 }

@@ -1,11 +1,11 @@
 import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
-import { steadyRefresh } from '@/foundation/cache/steady-refresh'
+import { invalidateCoalesced } from '@/foundation/cache/invalidate-coalesced'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import { usePages } from '@/foundation/data/use-pages'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import type {
   AIDataImportError,
   AIDataImportOperation,
@@ -34,9 +34,9 @@ type DatasetList = { datasets?: AIDataset[] | null; count?: number } | AIDataset
 
 export function useAIDatasets({ search, status, pageSize }: DatasetFilter) {
   const http = useHttp()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => [...AI_DATA, 'datasets', { search, status, ...request }],
-    load: async ({ limit, offset }) => {
+    queryFn: async ({ limit, offset }) => {
       const query = { search, status, limit: String(limit), offset: String(offset) }
       const response = await http.get<DatasetList>('/v1/ai-data/datasets', query)
       const { datasets, count } = Array.isArray(response)
@@ -182,7 +182,7 @@ export function useAIDataImportErrors(id: string, { failed, limit }: { failed: n
 /** Refetches when other users, agents or imports have changed the data. */
 export function useAIDataEvents() {
   const cache = useQueryClient()
-  const invalidate = () => void steadyRefresh(cache, AI_DATA)
+  const invalidate = () => void invalidateCoalesced(cache, AI_DATA)
   useWsEvent(GATEWAY_EVENTS.AI_DATA_UPDATED, invalidate)
   useWsEvent(GATEWAY_EVENTS.AI_DATA_IMPORT_UPDATED, invalidate)
 }

@@ -9,8 +9,8 @@ import {
   TriangleAlert,
 } from 'lucide-react'
 import { type FormEvent, useId } from 'react'
-import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { useFileAddress } from '@/foundation/files/use-file-address'
+import { resolveApiUrl } from '@/foundation/connection/urls'
+import { useObjectUrl } from '@/foundation/files/use-object-url'
 import { Field, TextAreaField, TextField } from '@/foundation/form/fields'
 import { useForm } from '@/foundation/form/use-form'
 import { formatFileSize } from '@/foundation/format/numbers'
@@ -208,7 +208,7 @@ const PREVIEW = 'h-28 w-full shrink-0 overflow-hidden rounded-md sm:w-44'
 
 function KnowledgeAssetPreview({ asset }: { asset: KnowledgeAsset }) {
   const { t } = useTexts('knowledge')
-  const localUrl = useFileAddress(asset.viewUrl ? undefined : asset.localFile)
+  const localUrl = useObjectUrl(asset.viewUrl ? undefined : asset.localFile)
   const url = asset.viewUrl ? resolveApiUrl(asset.viewUrl) : localUrl
 
   if (url && asset.kind === 'image')

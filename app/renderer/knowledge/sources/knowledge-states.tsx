@@ -26,7 +26,7 @@ export function KnowledgeData<Data>({ query, loading, failed, ...states }: Knowl
     <DataState
       query={query}
       skeleton={<KnowledgeLoadingState label={loading ?? t('states.loading')} />}
-      failed={failed ?? t('states.error')}
+      errorTitle={failed ?? t('states.error')}
       describe={getKnowledgeErrorText}
       {...states}
     />

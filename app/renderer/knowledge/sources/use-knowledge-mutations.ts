@@ -1,11 +1,11 @@
 import { type QueryKey, useQueryClient } from '@tanstack/react-query'
 import { isConflict } from '@/foundation/connection/api-error'
-import { lost, readJson } from '@/foundation/connection/http-answer'
 import type { HttpClient } from '@/foundation/connection/http-client'
+import { readJson, throwLostResponse } from '@/foundation/connection/http-response'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { uploadMedia } from '@/foundation/files/upload-media'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 import { type TextNamespaces, translator } from '@/foundation/texts/translator'
@@ -34,12 +34,12 @@ export function useKnowledgeMutations(teamId = '') {
   return {
     /** Shows no toast on success, because the caller shows whether the source is new. */
     createSource: useKnowledgeChange({
-      send: (input: KnowledgeSourceInput) => createSource(http, input),
-      stale: all,
-      failed: 'createFailed',
+      mutationFn: (input: KnowledgeSourceInput) => createSource(http, input),
+      invalidates: all,
+      errorToast: 'createFailed',
     }),
     createSourceVersion: useKnowledgeChange({
-      send: ({ sourceId, input }: { sourceId: string; input: KnowledgeSourceInput }) =>
+      mutationFn: ({ sourceId, input }: { sourceId: string; input: KnowledgeSourceInput }) =>
         addVersion(http, teamId, sourceId, input.expected_current_version_id, (expected) =>
           http.post<KnowledgeVersionResult>(withTeamId(`${sourcePath(sourceId)}/versions`, teamId), {
             ...input,
@@ -47,13 +47,13 @@ export function useKnowledgeMutations(teamId = '') {
           }),
         ),
       writes: ({ sourceId }) => ['knowledge-source', sourceId],
-      stale: all,
-      done: 'updateQueued',
-      failed: 'updateFailed',
+      invalidates: all,
+      successToast: 'updateQueued',
+      errorToast: 'updateFailed',
       versionOf: ({ sourceId }) => knowledgeKeys.status(teamId, sourceId),
     }),
     restoreSourceVersion: useKnowledgeChange({
-      send: ({ sourceId, versionId, expectedCurrentVersionId }: VersionToRestore) =>
+      mutationFn: ({ sourceId, versionId, expectedCurrentVersionId }: VersionToRestore) =>
         addVersion(http, teamId, sourceId, expectedCurrentVersionId, (expected) =>
           http.post<undefined>(
             withTeamId(`${sourcePath(sourceId)}/versions/${pathSegment(versionId)}/restore`, teamId),
@@ -63,58 +63,59 @@ export function useKnowledgeMutations(teamId = '') {
           ),
         ),
       writes: ({ sourceId }) => ['knowledge-source', sourceId],
-      stale: all,
-      done: 'restoreQueued',
-      failed: 'restoreFailed',
+      invalidates: all,
+      successToast: 'restoreQueued',
+      errorToast: 'restoreFailed',
       versionOf: ({ sourceId }) => knowledgeKeys.status(teamId, sourceId),
     }),
     /** Processes a source again. */
     retrySource: useKnowledgeChange({
-      send: (sourceId: string) => http.post(withTeamId(`/v1/knowledge/retry/${pathSegment(sourceId)}`, teamId), {}),
-      stale: all,
-      done: 'retryRequested',
-      failed: 'retryFailed',
+      mutationFn: (sourceId: string) =>
+        http.post(withTeamId(`/v1/knowledge/retry/${pathSegment(sourceId)}`, teamId), {}),
+      invalidates: all,
+      successToast: 'retryRequested',
+      errorToast: 'retryFailed',
     }),
     /** Moves a source to the trash. */
     deleteSource: useKnowledgeChange({
-      send: (sourceId: string) =>
+      mutationFn: (sourceId: string) =>
         http.delete(withTeamId(sourcePath(sourceId), teamId), { confirmed: true }).catch(ignoreAlreadyInTrash),
       writes: (sourceId) => ['knowledge-source', sourceId],
-      stale: all,
-      done: 'sourceDeleted',
-      failed: 'deleteFailed',
+      invalidates: all,
+      successToast: 'sourceDeleted',
+      errorToast: 'deleteFailed',
     }),
     restoreDeletedSource: useKnowledgeChange({
-      send: (sourceId: string) => http.post(withTeamId(`${sourcePath(sourceId)}/restore`, teamId), {}),
+      mutationFn: (sourceId: string) => http.post(withTeamId(`${sourcePath(sourceId)}/restore`, teamId), {}),
       writes: (sourceId) => ['knowledge-source', sourceId],
-      stale: all,
-      done: 'sourceRestored',
-      failed: 'sourceRestoreFailed',
+      invalidates: all,
+      successToast: 'sourceRestored',
+      errorToast: 'sourceRestoreFailed',
     }),
-    previewWorkspace: useReading({
-      read: (sources: KnowledgeSourceInput[]) =>
+    previewWorkspace: useLazyQuery({
+      queryFn: (sources: KnowledgeSourceInput[]) =>
         http.post<KnowledgeWorkspacePreview>('/v1/knowledge/workspace/preview', { sources }),
-      failed: (failure) => [translator.t('knowledge:toast.previewFailed'), getKnowledgeErrorText(failure)],
+      errorToast: (failure) => [translator.t('knowledge:toast.previewFailed'), getKnowledgeErrorText(failure)],
     }),
     confirmWorkspace: useKnowledgeChange({
-      send: (sources: KnowledgeSourceInput[]) => http.post('/v1/knowledge/workspace/confirm', { sources }),
-      stale: all,
-      done: 'filesConfirmed',
-      failed: 'confirmFailed',
+      mutationFn: (sources: KnowledgeSourceInput[]) => http.post('/v1/knowledge/workspace/confirm', { sources }),
+      invalidates: all,
+      successToast: 'filesConfirmed',
+      errorToast: 'confirmFailed',
     }),
     mergeReview: useKnowledgeChange({
-      send: ({ entity_a, entity_b }: KnowledgeReviewItem) =>
+      mutationFn: ({ entity_a, entity_b }: KnowledgeReviewItem) =>
         http.post(withTeamId('/v1/knowledge/review/merge', teamId), { target_id: entity_a.id, source_id: entity_b.id }),
-      stale: review(teamId),
-      done: 'entitiesMerged',
-      failed: 'reviewFailed',
+      invalidates: review(teamId),
+      successToast: 'entitiesMerged',
+      errorToast: 'reviewFailed',
     }),
     dismissReview: useKnowledgeChange({
-      send: (reviewId: string) =>
+      mutationFn: (reviewId: string) =>
         http.post(withTeamId('/v1/knowledge/review/dismiss', teamId), { review_id: reviewId }),
-      stale: review(teamId),
-      done: 'reviewDismissed',
-      failed: 'reviewFailed',
+      invalidates: review(teamId),
+      successToast: 'reviewDismissed',
+      errorToast: 'reviewFailed',
     }),
     /** Stores a file, to which a source can then refer. Shows no toasts: the caller reports the result. */
     uploadMedia: (file: File, team?: string) => uploadMedia(http, file, team),
@@ -130,39 +131,39 @@ interface VersionToRestore {
 type ToastText = keyof TextNamespaces['knowledge']['toast']
 
 interface KnowledgeChange<Input, Result> {
-  send: (input: Input) => Promise<Result>
+  mutationFn: (input: Input) => Promise<Result>
   writes?: (input: Input) => QueryKey
   /** The query key to invalidate. */
-  stale?: QueryKey
-  done?: ToastText
-  failed: ToastText
+  invalidates?: QueryKey
+  successToast?: ToastText
+  errorToast: ToastText
   /** For mutations that are based on a version: the query key to invalidate after any error except a conflict. */
   versionOf?: (input: Input) => QueryKey
 }
 
 function useKnowledgeChange<Input, Result>(change: KnowledgeChange<Input, Result>) {
-  const { send, writes, stale, done, failed, versionOf } = change
+  const { mutationFn, writes, invalidates, successToast, errorToast, versionOf } = change
   const cache = useQueryClient()
   const text = (name: ToastText) => translator.t(`knowledge:toast.${name}`)
 
-  return useChange({
-    send(input: Input) {
-      return send(input).catch(async (failure: unknown) => {
+  return useAppMutation({
+    mutationFn(input: Input) {
+      return mutationFn(input).catch(async (failure: unknown) => {
         if (versionOf && !isVersionConflict(failure)) void cache.invalidateQueries({ queryKey: versionOf(input) })
         // `useAppMutation` doesn't recognise all of these conflicts. The next attempt needs the latest version.
-        else if (versionOf && !isConflict(failure)) await cache.invalidateQueries({ queryKey: stale })
+        else if (versionOf && !isConflict(failure)) await cache.invalidateQueries({ queryKey: invalidates })
         throw failure
       })
     },
     writes,
     // In milliseconds. The server may read a long document before it responds.
     timeout: 300_000,
-    stale: stale && [stale],
-    done: () => done && text(done),
-    failed: (failure) =>
+    invalidates: invalidates && [invalidates],
+    successToast: () => successToast && text(successToast),
+    errorToast: (failure) =>
       versionOf && isVersionConflict(failure)
         ? [text('conflict'), text('conflictDesc')]
-        : [text(failed), getKnowledgeErrorText(failure)],
+        : [text(errorToast), getKnowledgeErrorText(failure)],
   })
 }
 
@@ -209,12 +210,12 @@ async function addVersion<Result extends { status?: string } | undefined>(
 /** Uses `fetchWithAuth`, because only the response's status shows whether the source is new. */
 async function createSource(http: HttpClient, input: KnowledgeSourceInput): Promise<KnowledgeCreateResult> {
   const response = await http
-    .fetchAsMember(http.rawUrl('/v1/knowledge/sources'), {
+    .fetchWithAuth(http.rawUrl('/v1/knowledge/sources'), {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(input),
     })
-    .catch(lost)
+    .catch(throwLostResponse)
   const source = await readJson<KnowledgeSource | undefined>(response)
   return { source, state: response.status === 200 ? 'already' : 'created', httpStatus: response.status }
 }

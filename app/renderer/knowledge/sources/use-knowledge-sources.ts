@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { loadAll } from '@/foundation/data/load-all'
-import { type LoadedPage, type PageRequest, usePages } from '@/foundation/data/use-pages'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { fetchAllPages } from '@/foundation/data/fetch-all-pages'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { type LoadedPage, type PageRequest, usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type {
   KnowledgeFacts,
@@ -44,7 +44,7 @@ export function allSources(http: HttpClient, teamId: Id, filter: SourcesFilter) 
   return {
     queryKey: [...knowledgeKeys.all, 'all-sources', teamId, filter],
     queryFn: () =>
-      loadAll(
+      fetchAllPages(
         (request) => sourcePage(http, teamId, filter, request).queryFn(),
         ({ id }) => id,
         100,
@@ -56,9 +56,9 @@ export function allSources(http: HttpClient, teamId: Id, filter: SourcesFilter) 
 /** One page of sources. The page is polled while new versions are being processed. */
 export function useKnowledgeLibrary(teamId: Id, filter: SourcesFilter, pageSize: number) {
   const http = useHttp()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => sourcePage(http, teamId, filter, request).queryKey,
-    load: (request) => sourcePage(http, teamId, filter, request).queryFn(),
+    queryFn: (request) => sourcePage(http, teamId, filter, request).queryFn(),
     pageSize,
     enabled: !!teamId,
     staleTime: 30 * SECONDS,
@@ -179,7 +179,7 @@ export function useKnowledgeReview(teamId: Id, enabled: boolean) {
         query,
       )
       // If one of the entities has been deleted since, there is nothing left to merge.
-      return { reviews: filledRows(response?.reviews, {}).filter((pair) => pair.entity_a && pair.entity_b) }
+      return { reviews: normalizeRows(response?.reviews, {}).filter((pair) => pair.entity_a && pair.entity_b) }
     },
     enabled: !!teamId && enabled,
     staleTime: 30 * SECONDS,
@@ -192,9 +192,9 @@ export function useKnowledgeTrash(teamId: Id, filter: { query?: string; sourceKi
   const http = useHttp()
   const query = filter.query?.trim() ?? ''
   const kinds = [...(filter.sourceKinds ?? [])].sort()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => knowledgeKeys.trash(teamId ?? '', { query, kinds, ...request }),
-    load: async ({ limit, offset }) =>
+    queryFn: async ({ limit, offset }) =>
       withItems(
         await http.get<KnowledgeTrashList>(
           withQuery('/v1/knowledge/trash', [

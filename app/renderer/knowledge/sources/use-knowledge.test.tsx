@@ -2,14 +2,14 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { ApiError } from '@/foundation/connection/api-error'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useToastStore } from '@/foundation/session/toast-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type { KnowledgeSourceInput } from './knowledge-source'
 import { useKnowledgeMutations } from './use-knowledge-mutations'
 import { useKnowledgeSources } from './use-knowledge-sources'
 
-const http = { get: vi.fn(), post: vi.fn(), fetchAsMember: vi.fn(), rawUrl: (path: string) => `http://x${path}` }
+const http = { get: vi.fn(), post: vi.fn(), fetchWithAuth: vi.fn(), rawUrl: (path: string) => `http://x${path}` }
 const input: KnowledgeSourceInput = { scope: 'shared', source_kind: 'text', title: 'Menu', content: 'Tea' }
 
 beforeAll(() => translator.load())
@@ -19,7 +19,7 @@ beforeEach(() => {
 })
 
 async function run<Result>(useHook: () => Result) {
-  const running = runDataHook(useHook, { http })
+  const running = renderDataHook(useHook, { http })
   const invalidate = vi.spyOn(running.queryClient, 'invalidateQueries')
   await vi.waitFor(() => expect(running.now).toBeDefined())
   return Object.assign(running, { staleKeys: () => invalidate.mock.calls.map(([filter]) => filter?.queryKey) })
@@ -41,26 +41,26 @@ test.each([
   [200, 'already'],
   [201, 'created'],
 ])('a response with status %i means "%s"', async (status, state) => {
-  http.fetchAsMember.mockResolvedValue(Response.json({ id: 's1' }, { status }))
+  http.fetchWithAuth.mockResolvedValue(Response.json({ id: 's1' }, { status }))
   const changes = await run(() => useKnowledgeMutations('t1'))
-  const result = await changes.now.createSource.run(input)
+  const result = await changes.now.createSource.mutateAsync(input)
   expect(result).toEqual({ source: { id: 's1' }, state, httpStatus: status })
   expect(changes.staleKeys()).toEqual([knowledgeKeys.all])
   expect(toasts()).toEqual([])
 })
 
 test("shows a readable message when a source can't be created, and rejects", async () => {
-  http.fetchAsMember.mockResolvedValue(
+  http.fetchWithAuth.mockResolvedValue(
     Response.json({ error: { code: 'provider_billing', message: 'x' } }, { status: 402 }),
   )
   const changes = await run(() => useKnowledgeMutations('t1'))
-  await expect(changes.now.createSource.run(input)).rejects.toMatchObject({ code: 'provider_billing' })
+  await expect(changes.now.createSource.mutateAsync(input)).rejects.toMatchObject({ code: 'provider_billing' })
   expect(toasts()).toEqual([['Could not save the source', expect.stringContaining('Wallet balance')]])
 })
 
 test('refetches everything after a version conflict, but only the status after another error', async () => {
   const changes = await run(() => useKnowledgeMutations('t1'))
-  const update = () => changes.now.createSourceVersion.run({ sourceId: 's1', input })
+  const update = () => changes.now.createSourceVersion.mutateAsync({ sourceId: 's1', input })
   for (const code of ['FAILED_PRECONDITION', 'HTTP_ERROR']) {
     http.post.mockRejectedValueOnce(new ApiError(code, 'current version mismatch'))
     await expect(update()).rejects.toThrow()
@@ -83,7 +83,10 @@ test('reports a conflict for a version that the previously signed-in user create
   useAuthStore.getState().signIn(member)
   const changes = await run(() => useKnowledgeMutations('t1'))
   const update = () =>
-    changes.now.createSourceVersion.run({ sourceId: 's1', input: { ...input, expected_current_version_id: 'v1' } })
+    changes.now.createSourceVersion.mutateAsync({
+      sourceId: 's1',
+      input: { ...input, expected_current_version_id: 'v1' },
+    })
   http.get.mockResolvedValue({ versions: [{ id: 'v1' }, { id: 'v2' }], current_version_id: 'v2' })
   http.post.mockResolvedValue({ status: 'queued' })
   await update()

@@ -1,6 +1,6 @@
-import { memberOf } from '@/foundation/data/is-equal'
+import { getOwn } from '@/foundation/data/is-equal'
 import { getFileExtension } from '@/foundation/files/file-types'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 
 /** A file or folder in the listing of a workspace. */
 export interface WorkspaceEntry {
@@ -38,7 +38,7 @@ export function toWorkspacePickerItems(
   entries: WorkspaceEntry[],
   { query = '', sourceLabel = 'TEAM', disableUnsupportedFiles = false }: PickerOptions = {},
 ): WorkspacePickerItem[] {
-  const matches = searchTexts(query)
+  const matches = createTextFilter(query)
   const items = new Map<string, WorkspacePickerItem>()
   for (const entry of entries) {
     if (!matches(entry.name, entry.path)) continue
@@ -97,7 +97,7 @@ export function collectSelectedWorkspaceFiles(
   const known = new Map(entries.map((entry) => [normalizeWorkspacePath(entry.path || entry.name), entry]))
   const paths = new Set(
     selections.flatMap(({ kind, path }) =>
-      kind === 'file' ? [normalizeWorkspacePath(path)] : (memberOf(ticks, path) ?? []),
+      kind === 'file' ? [normalizeWorkspacePath(path)] : (getOwn(ticks, path) ?? []),
     ),
   )
   return [...paths]

@@ -7,7 +7,7 @@ export const SCREENS: Screen[] = [
     path: ROUTES.STORAGE,
     page: lazyWithReload(() => import('./storage-page'), 'StoragePage'),
     admin: true,
-    fills: true,
-    reads: () => ['/v1/storage/files'],
+    fullHeight: true,
+    prefetch: () => ['/v1/storage/files'],
   },
 ]

@@ -2,13 +2,13 @@ import { Info, Upload } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { FileBrowser, type FileContent } from '@/files/file-browser'
 import { FileBrowserSkeleton } from '@/files/file-browser-skeleton'
-import { isMissing } from '@/foundation/connection/api-error'
-import { tellFailure } from '@/foundation/data/tell-failure'
-import { folderOf } from '@/foundation/files/file-tree'
+import { isNotFound } from '@/foundation/connection/api-error'
+import { showErrorToast } from '@/foundation/data/error-toast'
+import { parentFolder } from '@/foundation/files/file-tree'
 import { isTextPreviewable } from '@/foundation/files/file-types'
 import { saveFile } from '@/foundation/files/save-file'
 import { formatFileSize } from '@/foundation/format/numbers'
-import { lazyWindow } from '@/foundation/screens/lazy-window'
+import { lazyDialog } from '@/foundation/screens/lazy-dialog'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
@@ -24,7 +24,7 @@ import { useStorageEntries, useStorageTree } from './use-storage-files'
 import { useStorageSearch } from './use-storage-search'
 import { useStorageSize } from './use-storage-size'
 
-const FileUploadDialog = lazyWindow(() => import('@/files/file-upload-dialog'), 'FileUploadDialog')
+const FileUploadDialog = lazyDialog(() => import('@/files/file-upload-dialog'), 'FileUploadDialog')
 
 export function StoragePage() {
   const { t } = useTexts('storage')
@@ -54,7 +54,7 @@ export function StoragePage() {
     if (!isTextPreviewable(path)) return setShown({ path, content: '', size: entry?.size ?? 0 })
     setShown('loading')
     const content = await read(path, entry?.size).catch((failure: Error) => {
-      if (latestPath.current === path) tellFailure(t('readFailed'), failure, path)
+      if (latestPath.current === path) showErrorToast(t('readFailed'), failure, path)
       return undefined
     })
     if (latestPath.current === path) setShown(content)
@@ -66,8 +66,8 @@ export function StoragePage() {
     if (path === undefined) return
     if (!isTextPreviewable(path)) return setFetchBlob(newFetch)
     const content = await read(path, findEntry(tree, path)?.size).catch((failure: Error) => {
-      if (isMissing(failure)) closeRemoved(path)
-      else if (latestPath.current === path) tellFailure(t('readFailed'), failure, path)
+      if (isNotFound(failure)) closeRemoved(path)
+      else if (latestPath.current === path) showErrorToast(t('readFailed'), failure, path)
     })
     if (content && latestPath.current === path) setShown(content)
   }
@@ -76,7 +76,7 @@ export function StoragePage() {
   function closeRemoved(path: string) {
     const isGone = (one: string | undefined) => one !== undefined && isWithin(one, path)
     // "Upload" continues to use the folder that contained it.
-    setActivePath((now) => (isGone(now) ? `${folderOf(path)}/` : now))
+    setActivePath((now) => (isGone(now) ? `${parentFolder(path)}/` : now))
     if (!isGone(latestPath.current)) return
     latestPath.current = undefined
     setShown(undefined)
@@ -96,7 +96,7 @@ export function StoragePage() {
   async function moveTo(from: string, folder: string) {
     const to = folder ? `${folder}/${nameOf(from)}` : nameOf(from)
     if (to === from) return
-    await move.run({ from, to }).then(
+    await move.mutateAsync({ from, to }).then(
       () => closeRemoved(from),
       () => {},
     )
@@ -108,7 +108,7 @@ export function StoragePage() {
     try {
       saveFile(nameOf(path), await fetchBytes(path, true))
     } catch (failure) {
-      tellFailure(() => t('downloadFailed'), failure as Error, path)
+      showErrorToast(() => t('downloadFailed'), failure as Error, path)
     }
   }
 
@@ -142,7 +142,7 @@ export function StoragePage() {
         actions={
           <>
             <RefreshButton refreshing={isLoading} onClick={refresh} />
-            <Button type="button" onClick={() => uploading.open({ folder: folderOf(activePath ?? '') })}>
+            <Button type="button" onClick={() => uploading.open({ folder: parentFolder(activePath ?? '') })}>
               <Upload />
               {t('common:uploadLabel')}
             </Button>
@@ -158,7 +158,7 @@ export function StoragePage() {
       />
       <DataState
         query={query}
-        failed={t('toast.loadFailed')}
+        errorTitle={t('toast.loadFailed')}
         skeleton={<FileBrowserSkeleton className="min-h-0 flex-1" />}
       >
         {() => (
@@ -209,7 +209,7 @@ export function StoragePage() {
           confirmLabel={t('delete.confirmLabel')}
           variant="destructive"
           onConfirm={async () => {
-            await remove.run(target.path)
+            await remove.mutateAsync(target.path)
             closeRemoved(target.path)
             void reload()
             searchAgain()
@@ -222,7 +222,7 @@ export function StoragePage() {
           uploading.dialog.onOpenChange(open)
           refresh()
         }}
-        onUpload={(file) => upload.run({ file, folder: folder ?? '' })}
+        onUpload={(file) => upload.mutateAsync({ file, folder: folder ?? '' })}
         title={t('upload.title')}
         description={`${t('upload.description')}${folder ? ` → ${folder}/` : ''}`}
       />

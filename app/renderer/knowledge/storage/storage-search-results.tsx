@@ -1,7 +1,7 @@
 import { FileSearch, Folder } from 'lucide-react'
 import { FileIcon } from '@/files/file-icon'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { folderOf } from '@/foundation/files/file-tree'
+import { parentFolder } from '@/foundation/files/file-tree'
 import { formatFileSize } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -59,7 +59,7 @@ export function StorageSearchResults({ search, onFile, onFolder, onClear }: Stor
       )}
       <VirtualList
         items={results}
-        keyOf={({ path }) => path}
+        getItemKey={({ path }) => path}
         rowHeight={44}
         className="min-h-0 flex-1 py-1"
         rowClassName="px-1"
@@ -74,7 +74,9 @@ export function StorageSearchResults({ search, onFile, onFolder, onClear }: Stor
             {isDir ? <Folder aria-hidden className="size-4 shrink-0 text-warning" /> : <FileIcon name={name} />}
             <span className="min-w-0 flex-1">
               <span className="block truncate">{name}</span>
-              <span className="block truncate text-muted-foreground text-xs">{folderOf(path) || t('search.root')}</span>
+              <span className="block truncate text-muted-foreground text-xs">
+                {parentFolder(path) || t('search.root')}
+              </span>
             </span>
             {!isDir && <span className="text-muted-foreground text-xs tabular-nums">{formatFileSize(size)}</span>}
           </button>

@@ -3,12 +3,12 @@ import { useState } from 'react'
 import type { FileContent } from '@/files/file-browser'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import {
   buildFileTree,
   type FileEntry,
   type FileTreeNode,
-  folderOf,
+  parentFolder,
   replaceFolderChildren,
   setNodeLoading,
 } from '@/foundation/files/file-tree'
@@ -71,29 +71,29 @@ export function useStorageTree() {
 export function useStorageEntries() {
   const { t } = useTexts('storage')
   const http = useHttp()
-  const remove = useChange({
-    send: (path: string) => http.delete(fileEndpoint(path)),
-    staleWhenLost: [TREE],
-    done: t('toast.deleted'),
-    failed: t('toast.deleteFailed'),
+  const remove = useAppMutation({
+    mutationFn: (path: string) => http.delete(fileEndpoint(path)),
+    invalidatesWhenLost: [TREE],
+    successToast: t('toast.deleted'),
+    errorToast: t('toast.deleteFailed'),
   })
-  const move = useChange({
-    send: ({ from, to }: { from: string; to: string }) =>
+  const move = useAppMutation({
+    mutationFn: ({ from, to }: { from: string; to: string }) =>
       http.put(`/v1/storage/move?from=${encodeURIComponent(from)}&to=${encodeURIComponent(to)}`),
-    staleWhenLost: [TREE],
-    done: (_, { to }) => t('toast.moved', { name: nameOf(to), folder: folderOf(to) || t('search.root') }),
-    failed: t('toast.moveFailed'),
+    invalidatesWhenLost: [TREE],
+    successToast: (_, { to }) => t('toast.moved', { name: nameOf(to), folder: parentFolder(to) || t('search.root') }),
+    errorToast: t('toast.moveFailed'),
   })
   // After a lost response, this only rejects once reconnected. Otherwise all remaining files would fail, too.
-  const upload = useChange({
-    send: ({ file, folder }: { file: File; folder: string }, { http }) => {
+  const upload = useAppMutation({
+    mutationFn: ({ file, folder }: { file: File; folder: string }, { http }) => {
       const form = new FormData()
       form.append('file', file)
       return http.upload(folder ? `${FILES}?path=${encodeURIComponent(folder)}` : FILES, form)
     },
-    staleWhenLost: [TREE],
+    invalidatesWhenLost: [TREE],
     // The dialog shows the error next to the file.
-    failed: false,
+    errorToast: false,
   })
   return {
     remove,

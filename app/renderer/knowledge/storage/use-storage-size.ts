@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { linesOf } from '@/foundation/connection/event-stream'
+import { readLines } from '@/foundation/connection/event-stream'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useAuthStore } from '@/foundation/session/auth-store'
 
@@ -25,7 +25,7 @@ export function useStorageSize() {
     try {
       const { body } = await http.streamFetch('/v1/storage/size', signal)
       if (body)
-        for await (const line of linesOf(body)) {
+        for await (const line of readLines(body)) {
           const report = reportIn(line)
           if (signal.aborted) return
           if (report)

@@ -2,7 +2,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { CopyButton } from '@/foundation/ui/copy-button'
 import { HighlightedCode } from '../code-highlighter'
 import { LongText } from '../long-text'
-import { useIsStill } from './use-is-still'
+import { useIsIdle } from './use-is-idle'
 
 interface CodeBlockProps {
   code: string
@@ -13,7 +13,7 @@ interface CodeBlockProps {
 
 export function CodeBlock({ code, language, isOpen = false }: CodeBlockProps) {
   const { t } = useTexts('common')
-  const isComplete = useIsStill(code, isOpen)
+  const isComplete = useIsIdle(code, isOpen)
   return (
     <div className="md-code">
       <div>

@@ -1,8 +1,8 @@
 import { useEffect, useId, useState } from 'react'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { onDemand } from './on-demand'
+import { lazyModule } from './lazy-module'
 import { useIsDark } from './use-is-dark'
-import { useIsStill } from './use-is-still'
+import { useIsIdle } from './use-is-idle'
 
 interface Drawing {
   of: string
@@ -14,7 +14,7 @@ interface Drawing {
 export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: boolean }) {
   const id = `diagram-${useId().replaceAll(':', '')}`
   const isDark = useIsDark()
-  const isComplete = useIsStill(code, isOpen)
+  const isComplete = useIsIdle(code, isOpen)
   const [drawing, setDrawing] = useState<Drawing>()
   const wanted = `${isDark} ${code}`
 
@@ -60,4 +60,4 @@ export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: 
   )
 }
 
-const diagrams = onDemand(async () => (await import('./diagram-renderer')).renderDiagram)
+const diagrams = lazyModule(async () => (await import('./diagram-renderer')).renderDiagram)

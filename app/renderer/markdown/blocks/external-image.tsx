@@ -1,7 +1,7 @@
 import { ImageDown } from 'lucide-react'
 import type { MouseEvent, ReactNode } from 'react'
 import { create } from 'zustand'
-import { apiAddress, isBackendAddress } from '@/foundation/connection/addresses'
+import { apiUrl, isBackendUrl } from '@/foundation/connection/urls'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** The hosts whose images the user has allowed, until the page is reloaded. */
@@ -24,8 +24,8 @@ interface ExternalImageProps {
 export function ExternalImage({ url, className = 'md-chip', children }: ExternalImageProps) {
   const { t } = useTexts('common')
   const { hosts, show } = useShownHosts()
-  const { host } = apiAddress(url)
-  if (isBackendAddress(url) || hosts.includes(host)) return children
+  const { host } = apiUrl(url)
+  if (isBackendUrl(url) || hosts.includes(host)) return children
   function showHost(event: MouseEvent) {
     // Don't follow the link that may surround the image.
     event.preventDefault()

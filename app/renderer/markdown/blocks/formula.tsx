@@ -1,4 +1,4 @@
-import { onDemand, useOnDemand } from './on-demand'
+import { lazyModule, useLazyModule } from './lazy-module'
 
 interface FormulaProps {
   tex: string
@@ -10,7 +10,7 @@ interface FormulaProps {
 /** A TeX formula. The source is shown until it is complete and the typesetter is loaded, and always if it is long. */
 export function Formula({ tex, isBlock = false, isOpen = false }: FormulaProps) {
   const isReady = !isOpen && tex.length <= MAX_LENGTH
-  const typeset = useOnDemand(typesetter, isReady)
+  const typeset = useLazyModule(typesetter, isReady)
   const Element = isBlock ? 'div' : 'span'
   const className = isBlock ? 'md-formula' : undefined
   const markup = isReady ? tryTo(() => typeset?.(tex, isBlock)) : undefined
@@ -28,7 +28,7 @@ export function Formula({ tex, isBlock = false, isOpen = false }: FormulaProps) 
 /** In characters. Typesetting longer formulas would noticeably block the page. */
 const MAX_LENGTH = 3_000
 
-const typesetter = onDemand(async () => (await import('./typesetter')).typeset)
+const typesetter = lazyModule(async () => (await import('./katex')).renderMath)
 
 /** The typesetter shows TeX errors in its markup, but still throws for some invalid input. */
 function tryTo<Result>(action: () => Result): Result | undefined {

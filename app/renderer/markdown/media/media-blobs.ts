@@ -1,5 +1,5 @@
-import { isBackendAddress, resolveApiUrl } from '@/foundation/connection/addresses'
-import { parseAddress } from '@/foundation/format/web-address'
+import { isBackendUrl, resolveApiUrl } from '@/foundation/connection/urls'
+import { parseUrl } from '@/foundation/format/parse-url'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 
 /**
@@ -29,7 +29,7 @@ export async function fetchMediaBlobUrl(mediaUrl: string): Promise<string> {
   forgetExpired()
   const resolved = resolveApiUrl(mediaUrl)
   // Other hosts don't sign their URLs, and most of them don't allow `fetch` (CORS).
-  if (!parseAddress(resolved, location.href) || !isBackendAddress(resolved)) return resolved
+  if (!parseUrl(resolved, location.href) || !isBackendUrl(resolved)) return resolved
   const key = mediaBlobCacheKey(resolved)
   const copy = copies.get(key)
   if (copy) return copy.url

@@ -4,12 +4,12 @@ import { gfmFromMarkdown } from 'mdast-util-gfm'
 import { mathFromMarkdown } from 'mdast-util-math'
 import { calloutPlugin } from './callout-plugin'
 import { type Labels, NO_LABELS } from './labels'
+import { fastGfm, limitNesting } from './limit-nesting'
 import { mathWithPrices } from './math-with-prices'
-import { fastGfm, saneMarkup } from './sane-markup'
 import { wikilinkPlugin } from './wikilink-plugin'
 
 const SYNTAX = {
-  extensions: [fastGfm(), mathWithPrices(), saneMarkup()],
+  extensions: [fastGfm(), mathWithPrices(), limitNesting()],
   mdastExtensions: [gfmFromMarkdown(), mathFromMarkdown()],
 }
 

@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.ACTIVITY,
     page: lazyWithReload(() => import('./screen/activity-page'), 'ActivityPage'),
-    reads: ({ pageSize }) => [`/v1/activity?limit=${pageSize}&offset=0`],
+    prefetch: ({ pageSize }) => [`/v1/activity?limit=${pageSize}&offset=0`],
   },
 ]

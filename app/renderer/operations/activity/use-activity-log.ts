@@ -1,5 +1,5 @@
 import { useHttp } from '@/foundation/connection/use-http'
-import { usePages } from '@/foundation/data/use-pages'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 
 /** An entry of the audit log: who did what. */
 export interface ActivityLogEntry {
@@ -20,9 +20,9 @@ interface ActivityLogFilter {
 
 export function useActivityLog(filter: ActivityLogFilter) {
   const http = useHttp()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => ['activity', { ...filter, ...request }],
-    load: async ({ limit, offset }) => {
+    queryFn: async ({ limit, offset }) => {
       const query = { ...filter, limit: String(limit), offset: String(offset) }
       const response = await http.get<{ logs?: ActivityLogEntry[] | null; total?: number } | undefined>(
         '/v1/activity',

@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.APPROVALS,
     page: lazyWithReload(() => import('./screen/approvals-page'), 'ApprovalsPage'),
-    reads: () => [['exec.approval.list']],
+    prefetch: () => [['exec.approval.list']],
   },
 ]

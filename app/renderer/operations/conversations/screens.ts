@@ -6,11 +6,11 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.SESSIONS,
     page: lazyWithReload(() => import('./list/sessions-page'), 'SessionsPage'),
-    reads: ({ pageSize }) => [['sessions.list', { limit: pageSize, offset: 0 }]],
+    prefetch: ({ pageSize }) => [['sessions.list', { limit: pageSize, offset: 0 }]],
   },
   {
     path: ROUTES.SESSION_DETAIL,
     page: lazyWithReload(() => import('./detail/session-detail-page'), 'SessionDetailPage'),
-    fills: true,
+    fullHeight: true,
   },
 ]

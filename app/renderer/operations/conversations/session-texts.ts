@@ -1,7 +1,7 @@
 import type { ChatMessage } from '@/chat/chat-message'
 import type { Session } from '@/chat/session'
-import { searchTexts } from '@/foundation/format/same-text'
 import { parseSessionKey } from '@/foundation/format/session-key'
+import { createTextFilter } from '@/foundation/format/text-search'
 
 /** The name of the chat or person takes precedence over the label that a user gave the session. */
 export function sessionTitle({ key, label, metadata }: Session): string {
@@ -14,7 +14,7 @@ export function sessionAgent({ key, agentName }: Session): string {
 
 /** Creates a filter for sessions by key, label, and the name of the chat or person. */
 export function searchSessions(text: string): (session: Session) => boolean {
-  const matches = searchTexts(text)
+  const matches = createTextFilter(text)
   return ({ key, label, metadata }) =>
     matches(key, label, metadata?.display_name, metadata?.username, metadata?.chat_title)
 }

@@ -6,9 +6,9 @@ import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { GATEWAY_EVENTS } from '@/foundation/connection/gateway-events'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useWsEvent } from '@/foundation/connection/use-ws-event'
-import { loadAll } from '@/foundation/data/load-all'
-import { useChange } from '@/foundation/data/use-change'
-import { usePages } from '@/foundation/data/use-pages'
+import { fetchAllPages } from '@/foundation/data/fetch-all-pages'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import { parseSessionKey } from '@/foundation/format/session-key'
 import { useDebouncedCallback } from '@/foundation/hooks/use-debounced-callback'
 import { usePagination } from '@/foundation/hooks/use-pagination'
@@ -29,9 +29,9 @@ const previewKey = (key: string) => ['session-preview', key]
 /** All sessions of the workspace, most recent first. */
 export function useSessions() {
   const ws = useWs()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => [...queryKeys.sessions.all, request],
-    load: ({ limit, offset }) => loadSessions(ws, limit, offset),
+    queryFn: ({ limit, offset }) => loadSessions(ws, limit, offset),
     staleTime: 60_000,
   })
 }
@@ -47,7 +47,7 @@ export function useSessionSearch(text: string) {
   const query = useQuery({
     queryKey: ALL_SESSIONS,
     queryFn: () =>
-      loadAll(
+      fetchAllPages(
         ({ limit, offset }) => loadSessions(ws, limit, offset),
         ({ key }) => key,
       ),
@@ -58,7 +58,7 @@ export function useSessionSearch(text: string) {
   const { pageItems, pagination, setPage, setPageSize } = usePagination(found ?? [])
   return {
     query: { ...query, data: found && { items: pageItems } },
-    paging: { ...pagination, onPageChange: setPage, onPageSizeChange: setPageSize },
+    pagination: { ...pagination, onPageChange: setPage, onPageSizeChange: setPageSize },
   }
 }
 
@@ -135,19 +135,19 @@ export function useSessionChanges(key: string) {
   const stale = [queryKeys.sessions.all, ALL_SESSIONS]
   return {
     /** Renames the session. An empty label removes its name. */
-    patchSession: useChange({
-      send: async (label: string, { ws }) => {
+    patchSession: useAppMutation({
+      mutationFn: async (label: string, { ws }) => {
         await ws.call('sessions.patch', { key, label })
         cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, label })
       },
       writes,
-      stale,
-      done: t('toast.updated'),
-      failed: t('toast.updateFailed'),
+      invalidates: stale,
+      successToast: t('toast.updated'),
+      errorToast: t('toast.updateFailed'),
     }),
     /** Deletes all messages of the session. */
-    resetSession: useChange({
-      send: async (_, { ws }) => {
+    resetSession: useAppMutation({
+      mutationFn: async (_, { ws }) => {
         await ws.call('sessions.reset', { key })
         const queryKey = previewKey(key)
         // A response from before the reset would bring the messages back.
@@ -156,16 +156,16 @@ export function useSessionChanges(key: string) {
         cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, messageCount: 0 })
       },
       writes,
-      stale,
-      done: t('toast.reset'),
-      failed: t('toast.resetFailed'),
+      invalidates: stale,
+      successToast: t('toast.reset'),
+      errorToast: t('toast.resetFailed'),
     }),
-    deleteSession: useChange({
-      send: (_, { ws }) => ws.call('sessions.delete', { key }),
+    deleteSession: useAppMutation({
+      mutationFn: (_, { ws }) => ws.call('sessions.delete', { key }),
       writes,
-      stale,
-      done: t('toast.deleted'),
-      failed: t('toast.deleteFailed'),
+      invalidates: stale,
+      successToast: t('toast.deleted'),
+      errorToast: t('toast.deleteFailed'),
     }),
   }
 }

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { TIME_FORMS } from '@/foundation/format/dates'
+import { TIME_FORMATS } from '@/foundation/format/dates'
 import { type TextKey, translator } from '@/foundation/texts/translator'
 import type { CronJob, CronSchedule } from './cron-job'
 import { type CronScheduleFields, cronScheduleFields } from './cron-schedule'
@@ -14,7 +14,7 @@ import {
 
 const texts: CronTexts = {
   t: (key, values) => translator.t(`cron:${key as TextKey<'cron'>}`, values),
-  localTime: (date, form = 'full') => TIME_FORMS[form](date, 'auto', 'en'),
+  localTime: (date, form = 'full') => TIME_FORMATS[form](date, 'auto', 'en'),
 }
 
 beforeAll(() => translator.load())

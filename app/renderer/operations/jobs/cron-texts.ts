@@ -1,5 +1,5 @@
 import { CHANNEL_TYPES } from '@/channels/channel-types'
-import { currentZone } from '@/foundation/format/zone-names'
+import { canonicalTimezone } from '@/foundation/format/zone-names'
 import type { LocalTimeFormat } from '@/foundation/hooks/use-local-time'
 import type { Texts } from '@/foundation/texts/use-texts'
 import { type CronJob, type CronScheduleKind, knownTime } from './cron-job'
@@ -68,7 +68,7 @@ export function formatCronSchedule({ schedule }: Pick<CronJob, 'schedule'>, { t,
   if (kind === 'every' && everyMs) return formatInterval(everyMs / 1000, t)
   if (kind === 'at' && atMs) return t('schedule.onceAt', { time: localTime(atMs, 'minute') })
   if (kind !== 'cron' || !expr) return t('schedule.unknown')
-  const timezone = tz ? ` (${currentZone(tz)})` : ''
+  const timezone = tz ? ` (${canonicalTimezone(tz)})` : ''
   const { cronPreset, cronTime: time, cronDayOfWeek, cronDayOfMonth } = cronPresetFromExpr(expr)
   switch (cronPreset) {
     case 'hourly':
@@ -114,7 +114,7 @@ export function cronSchedulePreview(fields: CronScheduleFields, systemLabel: str
     const at = localTime(atLocal, 'minute')
     return at ? t('create.schedulePreviewAt', { time: at }) : pending
   }
-  const timezone = fields.timezone === SYSTEM_ZONE ? systemLabel : currentZone(fields.timezone)
+  const timezone = fields.timezone === SYSTEM_ZONE ? systemLabel : canonicalTimezone(fields.timezone)
   switch (fields.cronPreset) {
     case 'hourly':
       return t('create.schedulePreviewHourly', { timezone })

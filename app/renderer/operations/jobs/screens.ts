@@ -5,6 +5,6 @@ import type { Screen } from '@/foundation/screens/screen'
 const page = lazyWithReload(() => import('./cron-page'), 'CronPage')
 
 export const SCREENS: Screen[] = [
-  { path: ROUTES.CRON, page, reads: () => [['cron.list', { includeDisabled: true }], '/v1/agents'] },
+  { path: ROUTES.CRON, page, prefetch: () => [['cron.list', { includeDisabled: true }], '/v1/agents'] },
   { path: ROUTES.CRON_DETAIL, page },
 ]

@@ -3,8 +3,8 @@ import { queryKeys } from '@/foundation/cache/query-keys'
 import type { Clients } from '@/foundation/connection/clients'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
-import { rowOf } from '@/foundation/data/row-of'
-import { useChange } from '@/foundation/data/use-change'
+import { findByIdOrThrow } from '@/foundation/data/find-by-id-or-throw'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { CronJob, CronJobInput, CronJobPatch } from './cron-job'
 import { duplicateOf } from './duplicate-job'
@@ -33,35 +33,36 @@ export function useCronJobChanges() {
 
   return {
     /** Resolves with the created job, if the server returns it. */
-    createJob: useChange({
+    createJob: useAppMutation({
       creates: true,
-      send: async (input: CronJobInput, { ws }) => (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
-      stale,
-      done: (_, { displayName }) => [t('toast.created'), t('toast.createdDesc', { name: displayName })],
-      failed: t('toast.failedCreate'),
+      mutationFn: async (input: CronJobInput, { ws }) =>
+        (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
+      invalidates: stale,
+      successToast: (_, { displayName }) => [t('toast.created'), t('toast.createdDesc', { name: displayName })],
+      errorToast: t('toast.failedCreate'),
     }),
-    duplicateJob: useChange({
-      key: ['duplicate-job'],
+    duplicateJob: useAppMutation({
+      mutationKey: ['duplicate-job'],
       creates: true,
-      send: (job: CronJob, { ws }) =>
+      mutationFn: (job: CronJob, { ws }) =>
         duplicate(ws, job).catch((failure: unknown) => {
           // The copy may exist despite the error, and would run.
           void cache.invalidateQueries({ queryKey: CRON_LIST })
           throw failure
         }),
-      stale,
-      done: ({ displayName, name }) => [
+      invalidates: stale,
+      successToast: ({ displayName, name }) => [
         t('toast.duplicated'),
         t('toast.duplicatedDesc', { name: displayName || name }),
       ],
-      failed: t('toast.failedDuplicate'),
+      errorToast: t('toast.failedDuplicate'),
     }),
-    toggleJob: useChange({
-      send: (toggle: { jobId: string; enabled: boolean }, { ws }) => ws.call('cron.toggle', { ...toggle }),
+    toggleJob: useAppMutation({
+      mutationFn: (toggle: { jobId: string; enabled: boolean }, { ws }) => ws.call('cron.toggle', { ...toggle }),
       writes: ({ jobId }) => ['job', jobId],
-      stale,
-      done: (_, { enabled }) => t(enabled ? 'toast.enabled' : 'toast.disabled'),
-      failed: t('toast.failedToggle'),
+      invalidates: stale,
+      successToast: (_, { enabled }) => t(enabled ? 'toast.enabled' : 'toast.disabled'),
+      errorToast: t('toast.failedToggle'),
     }),
     deleteJob: useJobChange('cron.delete', (jobId: string) => ({ jobId }), 'deleted', 'failedDelete', stale),
     /** Starts a run now. Events report its progress. */
@@ -76,9 +77,9 @@ export function useCronJobChanges() {
     /** The callback receives the latest stored job. */
     updateJob: useJobChange(
       'cron.update',
-      async ({ jobId, patchOver }: { jobId: string; patchOver: (stored: CronJob) => CronJobPatch }, { ws }) => ({
+      async ({ jobId, buildPatch }: { jobId: string; buildPatch: (stored: CronJob) => CronJobPatch }, { ws }) => ({
         jobId,
-        patch: patchOver(rowOf((await loadCronList(ws)).jobs, jobId)),
+        patch: buildPatch(findByIdOrThrow((await loadCronList(ws)).jobs, jobId)),
       }),
       'updated',
       'failedUpdate',
@@ -90,19 +91,19 @@ export function useCronJobChanges() {
 function useJobChange<Input extends string | { jobId: string }>(
   method: GatewayMethod,
   paramsOf: (input: Input, clients: Clients) => object | Promise<object>,
-  done: 'deleted' | 'triggered' | 'updated',
-  failed: 'failedDelete' | 'failedRun' | 'failedUpdate',
-  stale?: QueryKey[],
+  successToast: 'deleted' | 'triggered' | 'updated',
+  errorToast: 'failedDelete' | 'failedRun' | 'failedUpdate',
+  invalidates?: QueryKey[],
 ) {
   const { t } = useTexts('cron')
-  return useChange({
-    key: [method],
-    send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
+  return useAppMutation({
+    mutationKey: [method],
+    mutationFn: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
     // Changes of the same job wait for each other. Disabling a job must not wait until a run has started.
     writes: method === 'cron.run' ? undefined : (input) => ['job', typeof input === 'string' ? input : input.jobId],
-    stale,
-    done: t(`toast.${done}`),
-    failed: t(`toast.${failed}`),
+    invalidates: invalidates,
+    successToast: t(`toast.${successToast}`),
+    errorToast: t(`toast.${errorToast}`),
   })
 }
 

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { useWs } from '@/foundation/connection/use-ws'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
 import type { CronJob, CronSchedulerStatus } from './cron-job'
 
 export interface CronList {
@@ -40,7 +40,7 @@ export async function loadCronList(ws: GatewayClient): Promise<CronList> {
   const response = await ws.call<{ jobs?: CronJob[] | null; status?: CronSchedulerStatus }>('cron.list', {
     includeDisabled: true,
   })
-  return { jobs: filledRows(response?.jobs, { schedule: { kind: 'every' } }), status: response?.status }
+  return { jobs: normalizeRows(response?.jobs, { schedule: { kind: 'every' } }), status: response?.status }
 }
 
 /** The query key of the job list. */

@@ -1,16 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
-import { usePages } from '@/foundation/data/use-pages'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import type { CronDeliveryMode, CronDeliveryTarget, CronRunEntry } from './cron-job'
 
 /** The runs of a job in pages, newest first. */
 export function useCronRuns(jobId: string, pageSize: number) {
   const ws = useWs()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: (request) => [...queryKeys.cron.all, 'runs', jobId, request],
-    load: async (request) => {
+    queryFn: async (request) => {
       const response = await ws.call<{ entries?: CronRunEntry[] | null; total?: number }>('cron.runs', {
         jobId,
         ...request,

@@ -7,6 +7,6 @@ export const SCREENS: Screen[] = [
     path: ROUTES.LOGS,
     page: lazyWithReload(() => import('./screen/logs-page'), 'LogsPage'),
     admin: true,
-    fills: true,
+    fullHeight: true,
   },
 ]

@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { useLogStore } from './log-store'
 import { useLogs } from './use-logs'
 
 test("restarts an interrupted tail when the page is shown, and doesn't claim to be live if that fails", async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   const call = vi.fn().mockResolvedValueOnce({}).mockRejectedValue(new Error('gone'))
-  const show = () => runDataHook(useLogs, { ws: { isConnected: true, on: () => () => {}, call } })
+  const show = () => renderDataHook(useLogs, { ws: { isConnected: true, on: () => () => {}, call } })
   const cut = () => {
     useAuthStore.setState({ connected: true })
     useAuthStore.setState({ connected: false })

@@ -28,7 +28,7 @@ export function useLogs() {
   useEffect(() => void resume(), [connected])
 
   async function startTail(wanted: LogLevel = level) {
-    if (ws.isAway) return
+    if (ws.isOffline) return
     useLogStore.setState({ error: undefined })
     try {
       await ws.call('logs.tail', { action: 'start', level: wanted })
@@ -39,7 +39,7 @@ export function useLogs() {
   }
 
   async function stopTail() {
-    if (ws.isAway) return
+    if (ws.isOffline) return
     // The server has already stopped an interrupted tail.
     if (!useLogStore.getState().isInterrupted) await ws.call('logs.tail', { action: 'stop' }).catch(() => {})
     useLogStore.setState({ tailing: false })

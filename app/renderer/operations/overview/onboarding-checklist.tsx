@@ -2,8 +2,8 @@ import { ArrowRight, BookOpen, Bot, CircleCheck, type LucideIcon, MessageSquare,
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { ROUTES } from '@/foundation/routes'
+import { safeLocalStorage } from '@/foundation/session/safe-storage'
 import { STORAGE_KEYS } from '@/foundation/session/storage-keys'
-import { storedValues } from '@/foundation/session/stored-values'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -30,7 +30,7 @@ export function OnboardingChecklist({ data }: { data: OverviewData }) {
   if (isDismissed || !isKnown || completed === counted.length) return null
 
   function dismiss() {
-    storedValues.setItem(STORAGE_KEYS.ONBOARDING_DISMISSED, 'true')
+    safeLocalStorage.setItem(STORAGE_KEYS.ONBOARDING_DISMISSED, 'true')
     setDismissed(true)
   }
 
@@ -94,4 +94,4 @@ function stepsOf({ status, channels, channelInstances, quota, traces }: Overview
   ]
 }
 
-const readDismissed = () => storedValues.getItem(STORAGE_KEYS.ONBOARDING_DISMISSED) === 'true'
+const readDismissed = () => safeLocalStorage.getItem(STORAGE_KEYS.ONBOARDING_DISMISSED) === 'true'

@@ -1,12 +1,12 @@
 import { ROUTES } from '@/foundation/routes'
-import type { Question, Screen } from '@/foundation/screens/screen'
+import type { PrefetchRequest, Screen } from '@/foundation/screens/screen'
 import { OverviewPage } from './overview-page'
 
 export const SCREENS: Screen[] = [
   {
     path: ROUTES.OVERVIEW,
     page: OverviewPage,
-    reads: ({ tenantId, canManage }) => [
+    prefetch: ({ tenantId, canManage }) => [
       ['health'],
       ['status'],
       ['quota.usage'],
@@ -16,7 +16,7 @@ export const SCREENS: Screen[] = [
   },
 ]
 
-function adminRequests(tenantId: string): Question[] {
+function adminRequests(tenantId: string): PrefetchRequest[] {
   return [
     ['cron.list', { includeDisabled: true }],
     ['channels.status', { tenant_id: tenantId }],

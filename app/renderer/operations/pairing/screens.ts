@@ -7,6 +7,6 @@ export const SCREENS: Screen[] = [
     path: ROUTES.NODES,
     page: lazyWithReload(() => import('./screen/nodes-page'), 'NodesPage'),
     admin: true,
-    reads: () => [['device.pair.list']],
+    prefetch: () => [['device.pair.list']],
   },
 ]

@@ -1,6 +1,6 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
-import { useChange } from '@/foundation/data/use-change'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { PairedDevice, PairingRequest } from './use-pairings'
 
@@ -19,10 +19,10 @@ export function usePairingDecisions() {
 }
 
 function useDecision<Subject>(method: GatewayMethod, paramsOf: (subject: Subject) => object, failed: string) {
-  return useChange({
-    key: [method],
-    send: (subject: Subject, { ws }) => ws.call(method, paramsOf(subject)),
-    stale: [queryKeys.pairing.all],
-    failed: ({ message }) => [failed, message],
+  return useAppMutation({
+    mutationKey: [method],
+    mutationFn: (subject: Subject, { ws }) => ws.call(method, paramsOf(subject)),
+    invalidates: [queryKeys.pairing.all],
+    errorToast: ({ message }) => [failed, message],
   })
 }

@@ -4,4 +4,4 @@ import type { Screen } from '@/foundation/screens/screen'
 
 const page = lazyWithReload(() => import('./screen/pending-messages-page'), 'PendingMessagesPage')
 
-export const SCREENS: Screen[] = [{ path: ROUTES.PENDING_MESSAGES, page, reads: () => ['/v1/pending-messages'] }]
+export const SCREENS: Screen[] = [{ path: ROUTES.PENDING_MESSAGES, page, prefetch: () => ['/v1/pending-messages'] }]

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { useCompaction } from './use-compaction'
 import type { PendingMessageGroup } from './use-pending-messages'
@@ -28,7 +28,7 @@ async function pass(milliseconds: number) {
 }
 
 async function compacting(key: string) {
-  const screen = runDataHook(useCompaction, { http })
+  const screen = renderDataHook(useCompaction, { http })
   await vi.waitFor(() => expect(screen.now?.query.data).toHaveLength(2))
   void screen.now.start(group(key))
   await pass(100)

@@ -32,7 +32,7 @@ export function useCompaction() {
 
   async function start(group: PendingMessageGroup) {
     setWatched({ group, isAccepted: false })
-    const isAccepted = await compact.run(group).then(
+    const isAccepted = await compact.mutateAsync(group).then(
       () => true,
       () => false,
     )

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -38,7 +38,7 @@ export function usePendingMessages({ refetchInterval }: { refetchInterval: numbe
     queryKey: GROUPS_KEY,
     queryFn: async () => {
       const response = await http.get<{ groups?: PendingMessageGroup[] | null }>('/v1/pending-messages')
-      return filledRows(response?.groups, { channel_name: '', history_key: '', message_count: 0 })
+      return normalizeRows(response?.groups, { channel_name: '', history_key: '', message_count: 0 })
     },
     staleTime: 0,
     refetchInterval,
@@ -59,9 +59,9 @@ export function useMessagesOf({ channel_name: channel, history_key: key }: Pendi
 /** Asks the server to replace a group's messages by a summary. The server finishes this after its response. */
 export function useCompactGroup() {
   const { t } = useTexts('pending-messages')
-  return useChange({
-    key: ['compact-group'],
-    send: async ({ channel_name, history_key }: PendingMessageGroup, { http }) => {
+  return useAppMutation({
+    mutationKey: ['compact-group'],
+    mutationFn: async ({ channel_name, history_key }: PendingMessageGroup, { http }) => {
       const response = await http.post<{ method?: string }>('/v1/pending-messages/compact', {
         channel_name,
         history_key,
@@ -70,23 +70,23 @@ export function useCompactGroup() {
       if (!isDeleted) toast.info(t('toast.compacting'), t('toast.compactingDescription'))
       return { isDeleted }
     },
-    staleWhenLost: [KEY],
-    done: ({ isDeleted }) => (isDeleted ? [t('toast.compacted'), t('toast.compactedDescription')] : undefined),
-    failed: ({ message }) => [t('toast.failedCompact'), message],
+    invalidatesWhenLost: [KEY],
+    successToast: ({ isDeleted }) => (isDeleted ? [t('toast.compacted'), t('toast.compactedDescription')] : undefined),
+    errorToast: ({ message }) => [t('toast.failedCompact'), message],
   })
 }
 
 export function useClearGroup() {
   const cache = useQueryClient()
   const { t } = useTexts('pending-messages')
-  return useChange({
-    send: ({ channel_name, history_key }: PendingMessageGroup, { http }) => {
+  return useAppMutation({
+    mutationFn: ({ channel_name, history_key }: PendingMessageGroup, { http }) => {
       const query = new URLSearchParams({ channel: channel_name, key: history_key })
       return http.delete(`/v1/pending-messages?${query}`)
     },
-    stale: [KEY],
-    done: t('toast.cleared'),
-    failed: ({ message }) => {
+    invalidates: [KEY],
+    successToast: t('toast.cleared'),
+    errorToast: ({ message }) => {
       // The request may have failed because the group no longer exists.
       void cache.invalidateQueries({ queryKey: GROUPS_KEY })
       return [t('toast.failedClear'), message]

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { useToastStore } from '@/foundation/session/toast-store'
-import { runDataHook } from '@/foundation/testing/run-data-hook'
+import { renderDataHook } from '@/foundation/testing/render-data-hook'
 import { translator } from '@/foundation/texts/translator'
 import { useStopRun } from './use-trace-actions'
 
@@ -17,8 +17,8 @@ test.each([
   [{ stopped: false, notFound: true }, 'default', 'Run already finished'],
   [undefined, 'destructive', 'Failed to stop run'],
 ])('shows a toast for the response %j: %s', async (response, variant, title) => {
-  const running = runDataHook(useStopRun, { ws: { call: async () => response } })
+  const running = renderDataHook(useStopRun, { ws: { call: async () => response } })
   await vi.waitFor(() => expect(running.now).toBeDefined())
-  await running.now.start({ id: '1', run_id: 'run', session_key: 'key', start_time: '', created_at: '' })
+  await running.now.mutate({ id: '1', run_id: 'run', session_key: 'key', start_time: '', created_at: '' })
   expect(useToastStore.getState().toasts.at(-1)).toMatchObject({ variant, title })
 })

@@ -1,7 +1,7 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { saveFile } from '@/foundation/files/save-file'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -10,27 +10,27 @@ import type { Trace } from './trace'
 /** Downloads a complete trace as a compressed JSON file. */
 export function useExportTrace() {
   const { t } = useTexts('traces')
-  return useReading({
-    read: async (id: string, { http }) =>
+  return useLazyQuery({
+    queryFn: async (id: string, { http }) =>
       saveFile(`trace-${id.slice(0, 8)}.json.gz`, await http.fetchBlob(`/v1/traces/${pathSegment(id)}/export`)),
-    failed: t('detail.exportFailed'),
+    errorToast: t('detail.exportFailed'),
   })
 }
 
 /** Stops an active run. */
 export function useStopRun() {
   const { t } = useTexts('traces')
-  return useChange({
-    send: ({ session_key: sessionKey, run_id: runId }: Trace, { ws }) =>
+  return useAppMutation({
+    mutationFn: ({ session_key: sessionKey, run_id: runId }: Trace, { ws }) =>
       ws.call<StopResponse | undefined>('chat.abort', { sessionKey, runId }),
-    stale: [queryKeys.traces.all],
-    done: (response) => {
+    invalidates: [queryKeys.traces.all],
+    successToast: (response) => {
       const outcome = OUTCOMES.find(([flag]) => response?.[flag])
       const [flag, show] = outcome ?? ['failed', toast.error]
       show(t(`stopRun.${flag}`))
       return undefined
     },
-    failed: t('stopRun.failed'),
+    errorToast: t('stopRun.failed'),
   })
 }
 

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { usePages } from '@/foundation/data/use-pages'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import type { SpanType, Trace, TraceDetail, TraceError } from './trace'
 
 interface TraceListFilter {
@@ -29,10 +29,10 @@ interface TraceListOptions {
 /** The agents' runs, newest first. Events refetch them when a run starts, changes or ends. */
 export function useTraces(filter: TraceListFilter = {}, options: TraceListOptions = {}) {
   const http = useHttp()
-  return usePages({
+  return usePaginatedQuery({
     ...options,
     queryKey: (request) => [...queryKeys.traces.all, { ...filter, ...request }],
-    load: async ({ limit, offset }) => {
+    queryFn: async ({ limit, offset }) => {
       const query = { ...queryOf(filter), limit: String(limit), offset: String(offset) }
       const response = await http.get<{ traces?: Trace[] | null; total?: number } | undefined>('/v1/traces', query)
       return { items: response?.traces ?? [], total: response?.total ?? 0 }
@@ -44,10 +44,10 @@ export function useTraces(filter: TraceListFilter = {}, options: TraceListOption
 /** Failed runs and failed steps. */
 export function useTraceErrors(filter: TraceErrorFilter = {}, options: TraceListOptions = {}) {
   const http = useHttp()
-  return usePages({
+  return usePaginatedQuery({
     ...options,
     queryKey: (request) => [...queryKeys.traces.all, 'errors', { ...filter, ...request }],
-    load: async ({ limit, offset }) => {
+    queryFn: async ({ limit, offset }) => {
       const { toolName: tool_name, spanType: span_type, from, to } = filter
       const query = { ...queryOf(filter), tool_name, span_type, from, to, limit: String(limit), offset: String(offset) }
       const response = await http.get<{ errors?: TraceError[] | null; total?: number } | undefined>(

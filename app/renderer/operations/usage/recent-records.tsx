@@ -13,7 +13,7 @@ import type { useUsageRecords } from './use-usage-records'
 export function RecentRecords({ records }: { records: ReturnType<typeof useUsageRecords> }) {
   const { t } = useTexts('usage')
   const { setFilter } = useUsageFilterContext()
-  const { query, paging } = records
+  const { query, pagination } = records
   return (
     <section className="flex flex-col gap-3">
       <div>
@@ -61,7 +61,7 @@ export function RecentRecords({ records }: { records: ReturnType<typeof useUsage
                 ))}
               </TableBody>
             </Table>
-            <Pagination {...paging} />
+            <Pagination {...pagination} />
           </>
         )}
       </DataState>

@@ -6,8 +6,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { FilterSelect } from '@/foundation/ui/filter-select'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
-import { Segment } from '@/foundation/ui/segment'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { type UsageScope, useUsageFilterContext } from './usage-filters'
 import { USAGE_PERIODS } from './usage-period'
 import type { UsageBreakdownRow } from './use-usage-analytics'
@@ -37,7 +37,7 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
   return (
     <div className="flex flex-col gap-3">
       <FilterBar>
-        <Segment
+        <SegmentedControl
           label={t('analytics.period')}
           value={filters.period}
           onChange={setPeriod}
@@ -73,7 +73,7 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
             />
           )}
           {onExport && (
-            <Button type="button" variant="outline" waits={waitsToExport} onClick={onExport}>
+            <Button type="button" variant="outline" loading={waitsToExport} onClick={onExport}>
               <Download />
               {t('analytics.exportCsv')}
             </Button>
@@ -88,7 +88,7 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
               value && (
                 <button
                   key={name}
-                  ref={handFocusOn}
+                  ref={passFocusToNextRow}
                   type="button"
                   aria-label={t('analytics.removeFilter', { filter: `${label}: ${value}` })}
                   onClick={() => setFilter(name, '')}

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react'
-import { onServerTime } from '@/foundation/connection/server-clock'
+import { onClockSync } from '@/foundation/connection/server-clock'
 import { useUiStore } from '@/foundation/session/ui-store'
 import { computePeriodRange, type UsagePeriod, type UsageWindow } from './usage-period'
 
@@ -37,7 +37,7 @@ const SCOPES = ['agentId', 'provider', 'model', 'channel'] as const
 export function UsageFilterProvider({ children }: { children: ReactNode }) {
   const [filters, setFilters] = useState<UsageFilters>(() => filtersOf('today'))
   const change = (changes: Partial<UsageFilters>) => setFilters((now) => ({ ...now, ...changes }))
-  useEffect(() => onServerTime(() => setFilters((now) => ({ ...now, ...filtersOf(now.period) }))), [])
+  useEffect(() => onClockSync(() => setFilters((now) => ({ ...now, ...filtersOf(now.period) }))), [])
   const value: UsageFilterValue = {
     filters,
     setFilter: (name, chosen) => change({ [name]: chosen || undefined }),

@@ -1,5 +1,5 @@
 import { serverTime } from '@/foundation/connection/server-clock'
-import { zoneOf } from '@/foundation/format/time-zones'
+import { resolveTimezone } from '@/foundation/format/time-zones'
 import type { TextKey } from '@/foundation/texts/translator'
 
 export type UsagePeriod = 'today' | '24h' | '7d' | '30d'
@@ -37,7 +37,7 @@ function daysBefore(now: Date, days: number): Date {
 
 /** The first moment of the current day. Found by binary search, because some days begin at 1 a.m. */
 function startOfDay(now: Date, timezone: string): Date {
-  const calendar = new Intl.DateTimeFormat('en-CA', { timeZone: zoneOf(timezone), dateStyle: 'short' })
+  const calendar = new Intl.DateTimeFormat('en-CA', { timeZone: resolveTimezone(timezone), dateStyle: 'short' })
   const today = calendar.format(now)
   let before = now.getTime() - 26 * HOUR
   let within = now.getTime()

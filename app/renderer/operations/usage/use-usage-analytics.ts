@@ -1,8 +1,8 @@
 import { keepPreviousData, type QueryKey, useQuery } from '@tanstack/react-query'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import type { Query } from '@/foundation/connection/http-client'
+import type { QueryParams } from '@/foundation/connection/http-client'
 import { useHttp } from '@/foundation/connection/use-http'
-import { filledRows, withoutNulls } from '@/foundation/data/without-nulls'
+import { normalizeRows, withoutNulls } from '@/foundation/data/normalize-rows'
 import type { UsageFilters } from './usage-filters'
 
 /** The usage within one hour or day. */
@@ -97,7 +97,7 @@ export interface UsageSummary {
   previous: UsageTotals
 }
 
-function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query {
+function buildUsageQueryParams(filters: UsageFilters, extra: QueryParams = {}): QueryParams {
   const { from, to, period, agentId, provider, model, channel } = filters
   return { from, to, period, agent_id: agentId, provider, model, channel, ...extra }
 }
@@ -106,7 +106,7 @@ function buildUsageQueryParams(filters: UsageFilters, extra: Query = {}): Query 
 export function useUsageAnalytics(filters: UsageFilters) {
   const { granularity } = filters
   const timeseries = useUsageRead(filters, 'timeseries', granularity, ({ points }) => ({
-    points: filledRows(points, EMPTY_POINT),
+    points: normalizeRows(points, EMPTY_POINT),
     granularity,
   }))
   const providers = useUsageRead(filters, 'breakdown', 'provider', readRows)
@@ -141,7 +141,7 @@ interface UsageResponse {
 }
 
 /** Requests without a channel, for example, have no key. */
-const readRows = ({ rows }: UsageResponse) => filledRows(rows, { key: '', ...EMPTY_ROW })
+const readRows = ({ rows }: UsageResponse) => normalizeRows(rows, { key: '', ...EMPTY_ROW })
 
 function readSummary({ current, previous }: UsageResponse): UsageSummary {
   const filled = (totals: Partial<UsageTotals> | null | undefined) => ({

@@ -1,7 +1,7 @@
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { useWs } from '@/foundation/connection/use-ws'
-import { usePages } from '@/foundation/data/use-pages'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { usePaginatedQuery } from '@/foundation/data/use-paginated-query'
 import type { UsageFilters } from './usage-filters'
 
 /** The usage of one session. */
@@ -17,9 +17,9 @@ export interface UsageRecord {
 /** The usage per session in the selected period, in pages. Only the agent filter applies. */
 export function useUsageRecords({ agentId, from, to }: UsageFilters) {
   const ws = useWs()
-  return usePages({
+  return usePaginatedQuery({
     queryKey: ({ limit, offset }) => [...queryKeys.usage.all, 'records', agentId ?? '', from, to, limit, offset],
-    load: async ({ limit, offset }) => {
+    queryFn: async ({ limit, offset }) => {
       const response = await ws.call<{ records?: UsageRecord[] | null; total?: number | null } | null>('usage.get', {
         ...(agentId && { agentId }),
         limit,
@@ -27,7 +27,7 @@ export function useUsageRecords({ agentId, from, to }: UsageFilters) {
         from,
         to,
       })
-      return { items: filledRows(response?.records, {}), total: response?.total ?? 0 }
+      return { items: normalizeRows(response?.records, {}), total: response?.total ?? 0 }
     },
   })
 }

@@ -7,6 +7,6 @@ export const SCREENS: Screen[] = [
     path: ROUTES.CLI_CREDENTIALS,
     page: lazyWithReload(() => import('./page/cli-credentials-page'), 'CliCredentialsPage'),
     admin: true,
-    reads: () => ['/v1/cli-credentials'],
+    prefetch: () => ['/v1/cli-credentials'],
   },
 ]

@@ -1,12 +1,12 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { isMissing } from '@/foundation/connection/api-error'
+import { isNotFound } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { rowOf } from '@/foundation/data/row-of'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { findByIdOrThrow } from '@/foundation/data/find-by-id-or-throw'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { LoadedData } from '@/foundation/ui/data-state'
 import type {
@@ -92,39 +92,40 @@ export function useCliCredentialChanges() {
   const { t } = useTexts('cli-credentials')
   const stale = [CREDENTIALS]
   return {
-    create: useChange({
+    create: useAppMutation({
       creates: true,
-      send: (body: CliCredentialBody, { http }) => http.post(ADDRESS, body),
-      stale,
-      done: (_, { binary_name }) => [t('toast.created'), t('toast.createdMessage', { name: binary_name })],
-      failed: t('toast.createFailed'),
+      mutationFn: (body: CliCredentialBody, { http }) => http.post(ADDRESS, body),
+      invalidates: stale,
+      successToast: (_, { binary_name }) => [t('toast.created'), t('toast.createdMessage', { name: binary_name })],
+      errorToast: t('toast.createFailed'),
     }),
     /** Replaces the whole credential. The callback gets the latest stored version. */
-    update: useChange({
-      send: async (
-        { id, bodyOver }: { id: string; bodyOver: (stored: CliCredential) => CliCredentialBody },
+    update: useAppMutation({
+      mutationFn: async (
+        { id, buildBody }: { id: string; buildBody: (stored: CliCredential) => CliCredentialBody },
         { http },
-      ) => http.put(addressOf(id), bodyOver(await loadCredential(http, id))),
+      ) => http.put(addressOf(id), buildBody(await loadCredential(http, id))),
       writes: ({ id }) => ['cli-credential', id],
-      stale,
-      done: t('toast.updated'),
-      failed: t('toast.updateFailed'),
+      invalidates: stale,
+      successToast: t('toast.updated'),
+      errorToast: t('toast.updateFailed'),
     }),
-    remove: useChange({
-      send: (id: string, { http }) => http.delete(addressOf(id)),
+    remove: useAppMutation({
+      mutationFn: (id: string, { http }) => http.delete(addressOf(id)),
       writes: (id) => ['cli-credential', id],
-      stale,
-      done: t('toast.deleted'),
-      failed: t('toast.deleteFailed'),
+      invalidates: stale,
+      successToast: t('toast.deleted'),
+      errorToast: t('toast.deleteFailed'),
     }),
   }
 }
 
 export function useCheckBinary() {
-  return useReading({
-    read: (binary_name: string, { http }) => http.post<CheckBinaryResult>(`${ADDRESS}/check-binary`, { binary_name }),
+  return useLazyQuery({
+    queryFn: (binary_name: string, { http }) =>
+      http.post<CheckBinaryResult>(`${ADDRESS}/check-binary`, { binary_name }),
     // The form shows the error below the field.
-    failed: false,
+    errorToast: false,
   })
 }
 
@@ -143,22 +144,25 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
     queryFn: load,
     enabled,
   })
-  const save = useChange({
-    async send({ id, bodyOver }: GrantChange) {
-      if (!id) return http.post(address, bodyOver())
-      return http.put(`${address}/${pathSegment(id)}`, bodyOver(rowOf(await load(), id)))
+  const save = useAppMutation({
+    async mutationFn({ id, buildBody }: GrantChange) {
+      if (!id) return http.post(address, buildBody())
+      return http.put(`${address}/${pathSegment(id)}`, buildBody(findByIdOrThrow(await load(), id)))
     },
     writes: ['cli-grants', credentialId],
-    stale: [queryKey],
-    done: (_, { id }) => t(id ? 'grants.toast.updated' : 'grants.toast.created'),
-    failed: (failure, { id }) => [t(id ? 'grants.toast.updateFailed' : 'grants.toast.createFailed'), failure.message],
+    invalidates: [queryKey],
+    successToast: (_, { id }) => t(id ? 'grants.toast.updated' : 'grants.toast.created'),
+    errorToast: (failure, { id }) => [
+      t(id ? 'grants.toast.updateFailed' : 'grants.toast.createFailed'),
+      failure.message,
+    ],
   })
-  const revoke = useChange({
-    send: (id: string) => http.delete(`${address}/${pathSegment(id)}`),
+  const revoke = useAppMutation({
+    mutationFn: (id: string) => http.delete(`${address}/${pathSegment(id)}`),
     writes: ['cli-grants', credentialId],
-    stale: [queryKey],
-    done: t('grants.toast.revoked'),
-    failed: t('grants.toast.revokeFailed'),
+    invalidates: [queryKey],
+    successToast: t('grants.toast.revoked'),
+    errorToast: t('grants.toast.revokeFailed'),
   })
   return { query, save, revoke }
 }
@@ -166,7 +170,7 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
 /** A new grant, or the changes to the grant with this `id`. The callback gets the latest stored version. */
 export interface GrantChange {
   id?: string
-  bodyOver: (stored?: CliAgentGrant) => CliAgentGrantBody
+  buildBody: (stored?: CliAgentGrant) => CliAgentGrantBody
 }
 
 const usersOf = (credentialId: string) => `${addressOf(credentialId)}/user-credentials`
@@ -183,25 +187,25 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
     staleTime: 0,
     gcTime: 0,
   })
-  const save = useChange({
-    async send({ userId, envOver }: UserEnvChange) {
+  const save = useAppMutation({
+    async mutationFn({ userId, buildEnv }: UserEnvChange) {
       const stored = await loadUserEnv(http, credentialId, userId).catch((failure: unknown) => {
-        if (isMissing(failure)) return {}
+        if (isNotFound(failure)) return {}
         throw failure
       })
-      return http.put(userAddress(credentialId, userId), { env: envToSend(envOver(stored)) })
+      return http.put(userAddress(credentialId, userId), { env: envToSend(buildEnv(stored)) })
     },
     writes: ({ userId }) => ['cli-user-env', credentialId, userId],
-    stale: [queryKey, [USER_ENV, credentialId]],
-    done: t('userCredentials.saved'),
-    failed: t('userCredentials.saveFailed'),
+    invalidates: [queryKey, [USER_ENV, credentialId]],
+    successToast: t('userCredentials.saved'),
+    errorToast: t('userCredentials.saveFailed'),
   })
-  const remove = useChange({
-    send: (userId: string) => http.delete(userAddress(credentialId, userId)),
+  const remove = useAppMutation({
+    mutationFn: (userId: string) => http.delete(userAddress(credentialId, userId)),
     writes: (userId) => ['cli-user-env', credentialId, userId],
-    stale: [queryKey],
-    done: t('userCredentials.deleted'),
-    failed: t('userCredentials.deleteFailed'),
+    invalidates: [queryKey],
+    successToast: t('userCredentials.deleted'),
+    errorToast: t('userCredentials.deleteFailed'),
   })
   return { query, save, remove }
 }
@@ -209,7 +213,7 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
 /** The complete set of a user's variables. The callback gets the latest stored version. */
 export interface UserEnvChange {
   userId: string
-  envOver: (stored: Env) => Env
+  buildEnv: (stored: Env) => Env
 }
 
 const userAddress = (credentialId: string, userId: string) => `${usersOf(credentialId)}/${pathSegment(userId)}`

@@ -47,7 +47,7 @@ export function HookRow({ hook, to, onStart }: HookRowProps) {
           <Switch
             className="mr-2"
             checked={hook.enabled}
-            onCheckedChange={(enabled) => toggle.start({ hookId: hook.id, enabled })}
+            onCheckedChange={(enabled) => toggle.mutate({ hookId: hook.id, enabled })}
             aria-label={t('actions.toggle')}
             title={t('actions.toggle')}
           />

@@ -16,7 +16,7 @@ interface HookTaskDialogsProps {
   /** The initial values of a new hook. */
   presets?: Partial<Hook>
   /** The function returned by `useSaveHook`. It rejects if nothing was saved. */
-  onSave: (valuesOver: HookValuesOver, edited?: Hook) => Promise<void>
+  onSave: (buildValues: HookValuesOver, edited?: Hook) => Promise<void>
   onDelete: (hookId: string) => Promise<unknown>
 }
 
@@ -35,7 +35,7 @@ export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDia
         key={task.opening}
         {...windowFor('create', 'edit')}
         initial={hook ?? presets}
-        onSubmit={(valuesOver) => onSave(valuesOver, hook)}
+        onSubmit={(buildValues) => onSave(buildValues, hook)}
       />
       <ConfirmDialog
         {...windowFor('delete')}

@@ -3,10 +3,10 @@ import type { Clients } from '@/foundation/connection/clients'
 import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import type { GatewayMethod } from '@/foundation/connection/gateway-methods'
 import { useWs } from '@/foundation/connection/use-ws'
-import { rowOf } from '@/foundation/data/row-of'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
-import { filledRows } from '@/foundation/data/without-nulls'
+import { findByIdOrThrow } from '@/foundation/data/find-by-id-or-throw'
+import { normalizeRows } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 /** The events during an agent's run that hooks can handle, in the order of all menus. */
@@ -135,9 +135,9 @@ export function useHooks(filter: HookFilter = {}) {
 }
 
 async function loadHooks(ws: GatewayClient, filter: HookFilter = {}): Promise<Hook[]> {
-  const answer = await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter })
+  const response = await ws.call<{ hooks?: Hook[] | null }>('hooks.list', { ...filter })
   // The server may omit `false` and 0. A form would then show the defaults of a new hook instead.
-  return filledRows(answer?.hooks, { enabled: false, priority: 0 })
+  return normalizeRows(response?.hooks, { enabled: false, priority: 0 })
 }
 
 export function useHookHistory(hookId: string) {
@@ -145,8 +145,8 @@ export function useHookHistory(hookId: string) {
   return useQuery({
     queryKey: [...HOOKS, hookId, 'history'],
     queryFn: async () => {
-      const answer = await ws.call<{ executions?: HookExecution[] | null }>('hooks.history', { hookId })
-      return filledRows(answer?.executions, { duration_ms: 0 })
+      const response = await ws.call<{ executions?: HookExecution[] | null }>('hooks.history', { hookId })
+      return normalizeRows(response?.executions, { duration_ms: 0 })
     },
     enabled: hookId !== '',
     staleTime: 60_000,
@@ -154,24 +154,28 @@ export function useHookHistory(hookId: string) {
 }
 
 export function useCreateHook() {
-  return useHookChange('hooks.create', { paramsOf: (body: HookBody) => body, done: 'created', failed: 'failedCreate' })
+  return useHookChange('hooks.create', {
+    paramsOf: (body: HookBody) => body,
+    successToast: 'created',
+    errorToast: 'failedCreate',
+  })
 }
 
 interface HookUpdate {
   hookId: string
   /** Returns the whole new hook. It gets the latest stored version. */
-  updatesOver: (stored: Hook) => HookBody
+  buildUpdates: (stored: Hook) => HookBody
 }
 
 export function useUpdateHook() {
   return useHookChange('hooks.update', {
-    paramsOf: async ({ hookId, updatesOver }: HookUpdate, { ws }) => ({
+    paramsOf: async ({ hookId, buildUpdates }: HookUpdate, { ws }) => ({
       hookId,
-      updates: updatesOver(rowOf(await loadHooks(ws), hookId)),
+      updates: buildUpdates(findByIdOrThrow(await loadHooks(ws), hookId)),
     }),
     hookOf: ({ hookId }) => hookId,
-    done: 'updated',
-    failed: 'failedUpdate',
+    successToast: 'updated',
+    errorToast: 'failedUpdate',
   })
 }
 
@@ -179,8 +183,8 @@ export function useDeleteHook() {
   return useHookChange('hooks.delete', {
     paramsOf: (hookId: string) => ({ hookId }),
     hookOf: (hookId) => hookId,
-    done: 'deleted',
-    failed: 'failedDelete',
+    successToast: 'deleted',
+    errorToast: 'failedDelete',
   })
 }
 
@@ -188,20 +192,20 @@ export function useToggleHook() {
   return useHookChange('hooks.toggle', {
     paramsOf: (toggle: { hookId: string; enabled: boolean }) => toggle,
     hookOf: ({ hookId }) => hookId,
-    done: 'toggled',
+    successToast: 'toggled',
   })
 }
 
 /** Runs a hook with a sample event. This has no side effects. */
 export function useTestHook() {
   const { t } = useTexts('hooks')
-  return useReading({
-    read: async (run: { config: Hook; sampleEvent: HookSampleEvent }, { ws }) => {
+  return useLazyQuery({
+    queryFn: async (run: { config: Hook; sampleEvent: HookSampleEvent }, { ws }) => {
       const { result } = await ws.call<{ result: HookTestResult }>('hooks.test', { ...run })
       // Nothing else is normalized, because null is a valid value in the tool's input.
       return { result: result && { ...result, durationMs: result.durationMs ?? 0 } }
     },
-    failed: ({ message }) => [t('toast.failedTest'), message],
+    errorToast: ({ message }) => [t('toast.failedTest'), message],
   })
 }
 
@@ -209,18 +213,21 @@ interface HookChange<Input> {
   paramsOf: (input: Input, clients: Clients) => object | Promise<object>
   /** The id of the hook that changes. */
   hookOf?: (input: Input) => string
-  done: 'created' | 'updated' | 'deleted' | 'toggled'
-  failed?: 'failedCreate' | 'failedUpdate' | 'failedDelete'
+  successToast: 'created' | 'updated' | 'deleted' | 'toggled'
+  errorToast?: 'failedCreate' | 'failedUpdate' | 'failedDelete'
 }
 
-function useHookChange<Input>(method: GatewayMethod, { paramsOf, hookOf, done, failed }: HookChange<Input>) {
+function useHookChange<Input>(
+  method: GatewayMethod,
+  { paramsOf, hookOf, successToast, errorToast }: HookChange<Input>,
+) {
   const { t } = useTexts('hooks')
-  return useChange({
-    creates: done === 'created' || undefined,
-    send: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
+  return useAppMutation({
+    creates: successToast === 'created' || undefined,
+    mutationFn: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
     writes: hookOf && ((input) => ['hook', hookOf(input)]),
-    stale: [HOOKS],
-    done: t(`toast.${done}`),
-    failed: ({ message }) => (failed ? [t(`toast.${failed}`), message] : message),
+    invalidates: [HOOKS],
+    successToast: t(`toast.${successToast}`),
+    errorToast: ({ message }) => (errorToast ? [t(`toast.${errorToast}`), message] : message),
   })
 }

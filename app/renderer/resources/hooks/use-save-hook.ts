@@ -21,9 +21,10 @@ export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}
     }
   }
 
-  return async (valuesOver: HookValuesOver, edited?: Hook): Promise<void> => {
-    if (!edited) await create.run(hookBodyFromForm(valuesOver()))
-    else if (edited.source === 'builtin') await toggle.run({ hookId: edited.id, enabled: valuesOver().enabled })
-    else await update.run({ hookId: edited.id, updatesOver: (stored) => bodyOf(valuesOver(stored), stored) })
+  return async (buildValues: HookValuesOver, edited?: Hook): Promise<void> => {
+    if (!edited) await create.mutateAsync(hookBodyFromForm(buildValues()))
+    else if (edited.source === 'builtin')
+      await toggle.mutateAsync({ hookId: edited.id, enabled: buildValues().enabled })
+    else await update.mutateAsync({ hookId: edited.id, buildUpdates: (stored) => bodyOf(buildValues(stored), stored) })
   }
 }

@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: ROUTES.MEMORY,
     page: lazyWithReload(() => import('./documents/memory-page'), 'MemoryPage'),
-    reads: () => ['/v1/memory/documents'],
+    prefetch: () => ['/v1/memory/documents'],
   },
 ]

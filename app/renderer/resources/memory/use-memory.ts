@@ -2,9 +2,9 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import type { Clients } from '@/foundation/connection/clients'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 
@@ -135,58 +135,58 @@ export function useMemoryChanges() {
   const put = ({ content, ...place }: MemoryText, { http }: Clients) =>
     http.put(addressOf(place), { content, user_id: place.user_id ?? '' })
   return {
-    create: useChange({
-      send: put,
+    create: useAppMutation({
+      mutationFn: put,
       writes,
       timeout: INDEXING_TIMEOUT,
-      stale,
-      done: (_, { path }) => [t('toast.docCreated'), path],
-      failed: t('toast.docCreateFailed'),
+      invalidates: stale,
+      successToast: (_, { path }) => [t('toast.docCreated'), path],
+      errorToast: t('toast.docCreateFailed'),
     }),
-    update: useChange({
-      send: put,
+    update: useAppMutation({
+      mutationFn: put,
       writes,
       timeout: INDEXING_TIMEOUT,
-      stale,
-      done: (_, { path }) => [t('documentDialog.title'), path],
-      failed: t('toast.docUpdateFailed'),
+      invalidates: stale,
+      successToast: (_, { path }) => [t('documentDialog.title'), path],
+      errorToast: t('toast.docUpdateFailed'),
     }),
-    remove: useChange({
-      send: (place: MemoryPlace, { http }) => {
+    remove: useAppMutation({
+      mutationFn: (place: MemoryPlace, { http }) => {
         const user = place.user_id ? `?user_id=${encodeURIComponent(place.user_id)}` : ''
         return http.delete(addressOf(place) + user)
       },
       writes,
-      stale,
-      done: (_, { path }) => [t('toast.docDeleted'), path],
-      failed: t('toast.docDeleteFailed'),
+      invalidates: stale,
+      successToast: (_, { path }) => [t('toast.docDeleted'), path],
+      errorToast: t('toast.docDeleteFailed'),
     }),
-    index: useChange({
-      key: ['index-memory'],
-      send: ({ agent_id, path, user_id = '' }: MemoryPlace, { http }) =>
+    index: useAppMutation({
+      mutationKey: ['index-memory'],
+      mutationFn: ({ agent_id, path, user_id = '' }: MemoryPlace, { http }) =>
         http.post(`${memoryOf(agent_id)}/index`, { path, user_id }),
-      done: (_, { path }) => [t('toast.docIndexed'), path],
-      failed: t('toast.docIndexFailed'),
+      successToast: (_, { path }) => [t('toast.docIndexed'), path],
+      errorToast: t('toast.docIndexFailed'),
     }),
-    indexAll: useChange({
-      key: ['index-all-memory'],
-      send: ({ agent_id, user_id = '' }: Omit<MemoryPlace, 'path'>, { http }) =>
+    indexAll: useAppMutation({
+      mutationKey: ['index-all-memory'],
+      mutationFn: ({ agent_id, user_id = '' }: Omit<MemoryPlace, 'path'>, { http }) =>
         http.post(`${memoryOf(agent_id)}/index-all`, { user_id }),
-      done: t('toast.allIndexed'),
-      failed: t('toast.indexAllFailed'),
+      successToast: t('toast.allIndexed'),
+      errorToast: t('toast.indexAllFailed'),
     }),
   }
 }
 
 export function useMemorySearch() {
   const { t } = useTexts('memory')
-  return useReading({
-    read: async ({ agentId, query }: { agentId: string; query: string }, { http }) => {
+  return useLazyQuery({
+    queryFn: async ({ agentId, query }: { agentId: string; query: string }, { http }) => {
       const body = { query, user_id: '', max_results: 10, min_score: 0 }
-      const answer = await http.post<{ results?: MemorySearchResult[] | null }>(`${memoryOf(agentId)}/search`, body)
-      return answer?.results ?? []
+      const response = await http.post<{ results?: MemorySearchResult[] | null }>(`${memoryOf(agentId)}/search`, body)
+      return response?.results ?? []
     },
-    failed: t('toast.searchFailed'),
+    errorToast: t('toast.searchFailed'),
   })
 }
 
@@ -221,12 +221,12 @@ export function useEpisodicSummaries(agentId: string, limit: number) {
 
 export function useEpisodicSearch(agentId: string) {
   const { t } = useTexts('memory')
-  return useReading({
-    read: async (query: string, { http }) => {
+  return useLazyQuery({
+    queryFn: async (query: string, { http }) => {
       const address = `/v1/agents/${pathSegment(agentId)}/episodic/search`
       return (await http.post<EpisodicSearchResult[] | undefined>(address, { query, max_results: 20 })) ?? []
     },
-    failed: t('toast.episodicSearchFailed'),
+    errorToast: t('toast.episodicSearchFailed'),
   })
 }
 

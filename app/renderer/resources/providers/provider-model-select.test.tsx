@@ -113,12 +113,12 @@ describe('automatic selection', () => {
 })
 
 describe('verifying a model', () => {
-  const answers: ((answer: unknown) => void)[] = []
+  const answers: ((response: unknown) => void)[] = []
 
   beforeEach(async () => {
     answers.length = 0
     await render(<Verification />, {
-      post: () => new Promise((resolve) => answers.push(resolve as (answer: unknown) => void)) as never,
+      post: () => new Promise((resolve) => answers.push(resolve as (response: unknown) => void)) as never,
     })
   })
 

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useReading } from '@/foundation/data/use-reading'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 
 /** A connection of the workspace to an AI provider. Other settings refer to it by `name`. */
 export interface Provider {
@@ -65,7 +65,7 @@ export function useProviderModels(providerId: string | undefined) {
 /** Checks whether a provider can serve a model. Only the result of the latest request is shown. */
 export function useProviderVerification() {
   const http = useHttp()
-  const latest = useReading({ read: (outcome: Promise<VerificationResult>) => outcome })
+  const latest = useLazyQuery({ queryFn: (outcome: Promise<VerificationResult>) => outcome })
 
   async function requestVerification(providerId: string, model: string): Promise<VerificationResult> {
     try {
@@ -81,14 +81,14 @@ export function useProviderVerification() {
   }
 
   return {
-    verifying: latest.isRunning,
+    verifying: latest.isFetching,
     result: latest.data,
     /** Never rejects: an error is an invalid result. Each caller gets the result of its own request. */
     verify(providerId: string, model: string): Promise<VerificationResult> {
       const outcome = requestVerification(providerId, model)
-      void latest.start(outcome)
+      void latest.fetch(outcome)
       return outcome
     },
-    reset: latest.clear,
+    reset: latest.reset,
   }
 }

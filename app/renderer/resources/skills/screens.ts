@@ -6,6 +6,6 @@ export const SCREENS: Screen[] = [
   {
     path: [ROUTES.SKILLS, ROUTES.SKILL_DETAIL],
     page: lazyWithReload(() => import('./screen/skills-page'), 'SkillsPage'),
-    reads: () => [['skills.list']],
+    prefetch: () => [['skills.list']],
   },
 ]

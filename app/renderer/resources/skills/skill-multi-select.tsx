@@ -1,5 +1,5 @@
 import { useUnfinishedText } from '@/foundation/form/unfinished-text'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 import { useSkills } from './use-skills'
@@ -9,7 +9,7 @@ export function SkillMultiSelect({ placeholder, ...field }: ChipFieldProps) {
   const { t } = useTexts('common')
   const { skills } = useSkills()
   const typing = useUnfinishedText()
-  const isMeant = searchTexts(typing.text)
+  const isMeant = createTextFilter(typing.text)
   return (
     <ChipField
       {...field}

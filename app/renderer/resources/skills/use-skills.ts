@@ -6,9 +6,9 @@ import type { GatewayClient } from '@/foundation/connection/gateway-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
 import { useWs } from '@/foundation/connection/use-ws'
-import { rowOf } from '@/foundation/data/row-of'
-import { useChange } from '@/foundation/data/use-change'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { findByIdOrThrow } from '@/foundation/data/find-by-id-or-throw'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import type { FileEntry } from '@/foundation/files/file-tree'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -133,26 +133,26 @@ export function useSkillFileContent(id: string, path: string | undefined, versio
 
 /** Uploads one skill. The upload dialog shows the result, so there are no toasts. */
 export function useUploadSkill() {
-  return useChange({
-    send: (file: File, { http }) => {
+  return useAppMutation({
+    mutationFn: (file: File, { http }) => {
       const form = new FormData()
       form.append('file', file)
       return http.upload<SkillUploadResult>('/v1/skills/upload', form)
     },
-    stale: [keys.all],
-    failed: false,
+    invalidates: [keys.all],
+    errorToast: false,
   })
 }
 
 interface SkillUpdate {
   id: string
-  changesOver: (stored: Skill) => SkillChanges
+  buildChanges: (stored: Skill) => SkillChanges
 }
 
 /** The callback gets the latest stored version of the skill. */
 export function useUpdateSkill() {
-  return useSkillUpdate(async ({ id, changesOver }: SkillUpdate, { http, ws }) =>
-    http.put(addressOf(id), changesOver(rowOf(await loadSkills(ws), id))),
+  return useSkillUpdate(async ({ id, buildChanges }: SkillUpdate, { http, ws }) =>
+    http.put(addressOf(id), buildChanges(findByIdOrThrow(await loadSkills(ws), id))),
   )
 }
 
@@ -164,24 +164,24 @@ export function useSetSkillVisibility() {
 
 export function useDeleteSkill() {
   const { t } = useTexts('skills')
-  return useChange({
-    send: (id: string, { http }) => http.delete(addressOf(id)),
+  return useAppMutation({
+    mutationFn: (id: string, { http }) => http.delete(addressOf(id)),
     writes: (id) => ['skill', id],
-    stale: [keys.all],
-    done: t('toast.deleted'),
-    failed: t('toast.deleteFailed'),
+    invalidates: [keys.all],
+    successToast: t('toast.deleted'),
+    errorToast: t('toast.deleteFailed'),
   })
 }
 
 /** Turns a skill on or off for all workspaces. */
 export function useToggleSkill() {
   const { t } = useTexts('skills')
-  return useChange({
-    send: ({ id, enabled }: { id: string; enabled: boolean }, { http }) =>
+  return useAppMutation({
+    mutationFn: ({ id, enabled }: { id: string; enabled: boolean }, { http }) =>
       http.post(`${addressOf(id)}/toggle`, { enabled }),
     writes: ({ id }) => ['skill', id],
-    stale: [keys.all],
-    failed: t('toast.updateFailed'),
+    invalidates: [keys.all],
+    errorToast: t('toast.updateFailed'),
   })
 }
 
@@ -196,39 +196,39 @@ export function useTenantSkillConfig() {
 /** Makes the server check the dependencies of all skills again. */
 export function useRescanDeps() {
   const { t } = useTexts('skills')
-  return useChange({
-    key: ['rescan-deps'],
-    send: (_, { http }) => http.post<{ updated?: number }>('/v1/skills/rescan-deps', {}),
-    stale: [keys.all],
-    done: ({ updated = 0 }) => {
+  return useAppMutation({
+    mutationKey: ['rescan-deps'],
+    mutationFn: (_, { http }) => http.post<{ updated?: number }>('/v1/skills/rescan-deps', {}),
+    invalidates: [keys.all],
+    successToast: ({ updated = 0 }) => {
       if (updated > 0) return t('toast.rescanUpdated', { count: updated })
       toast.info(t('toast.rescanNoChanges'))
     },
-    failed: t('toast.rescanFailed'),
+    errorToast: t('toast.rescanFailed'),
   })
 }
 
 /** Installs a dependency from a skill's `missing_deps`. The panel shows the result, so there are no toasts. */
 export function useInstallDep() {
-  return useChange({
-    key: ['install-dep'],
-    async send(dep: string, { http }) {
-      const answer = await http.post<{ ok?: boolean; error?: string }>('/v1/skills/install-dep', { dep })
-      if (answer?.ok !== true) throw new Error(answer?.error || 'install failed')
+  return useAppMutation({
+    mutationKey: ['install-dep'],
+    async mutationFn(dep: string, { http }) {
+      const response = await http.post<{ ok?: boolean; error?: string }>('/v1/skills/install-dep', { dep })
+      if (response?.ok !== true) throw new Error(response?.error || 'install failed')
     },
-    stale: [keys.all],
-    failed: false,
+    invalidates: [keys.all],
+    errorToast: false,
   })
 }
 
 function useSkillUpdate<Input extends { id: string }>(send: (input: Input, clients: Clients) => Promise<unknown>) {
   const { t } = useTexts('skills')
-  return useChange({
-    send,
+  return useAppMutation({
+    mutationFn: send,
     writes: ({ id }) => ['skill', id],
-    stale: [keys.all],
-    done: t('toast.updated'),
-    failed: t('toast.updateFailed'),
+    invalidates: [keys.all],
+    successToast: t('toast.updated'),
+    errorToast: t('toast.updateFailed'),
   })
 }
 

@@ -7,6 +7,6 @@ export const SCREENS: Screen[] = [
     path: ROUTES.TTS,
     page: lazyWithReload(() => import('./page/tts-page'), 'TtsPage'),
     admin: true,
-    reads: () => ['/v1/tts/config'],
+    prefetch: () => ['/v1/tts/config'],
   },
 ]

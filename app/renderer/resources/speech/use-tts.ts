@@ -1,10 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { resolveApiUrl } from '@/foundation/connection/addresses'
-import { readJson, refusalOf, requireSuccess } from '@/foundation/connection/http-answer'
+import { readErrorMessage, readJson, requireOk } from '@/foundation/connection/http-response'
+import { resolveApiUrl } from '@/foundation/connection/urls'
 import { useHttp } from '@/foundation/connection/use-http'
-import { useChange } from '@/foundation/data/use-change'
-import { useReading } from '@/foundation/data/use-reading'
-import { withoutNulls } from '@/foundation/data/without-nulls'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import {
@@ -33,22 +33,22 @@ export function useTtsConfig() {
     staleTime: 60_000,
   })
   /** Replaces all settings. The callback gets the latest stored version. */
-  const save = useChange({
-    send: async (configOver: (stored: TtsConfig) => TtsConfig) =>
-      ask('/v1/tts/config', configOver(await load()), 'Failed to save TTS config'),
+  const save = useAppMutation({
+    mutationFn: async (buildConfig: (stored: TtsConfig) => TtsConfig) =>
+      ask('/v1/tts/config', buildConfig(await load()), 'Failed to save TTS config'),
     writes: SPEECH,
-    stale: [SPEECH],
-    done: t('config:toast.saved'),
-    failed: t('config:toast.saveFailed'),
+    invalidates: [SPEECH],
+    successToast: t('config:toast.saved'),
+    errorToast: t('config:toast.saveFailed'),
   })
-  const test = useReading({
-    read: async (request: TtsConnectionRequest) => {
-      const answer = await ask('/v1/tts/test-connection', request, 'Test failed')
-      const { success, error, latency_ms } = (await readJson<TestAnswer | undefined>(answer)) ?? {}
-      if (!success) throw new Error(error || `Test failed (${answer.status})`)
+  const test = useLazyQuery({
+    queryFn: async (request: TtsConnectionRequest) => {
+      const response = await ask('/v1/tts/test-connection', request, 'Test failed')
+      const { success, error, latency_ms } = (await readJson<TestResponse | undefined>(response)) ?? {}
+      if (!success) throw new Error(error || `Test failed (${response.status})`)
       toast.success(t('tts:testConnection.success'), latency_ms === undefined ? '' : `${latency_ms}ms`)
     },
-    failed: t('tts:testConnection.failed'),
+    errorToast: t('tts:testConnection.failed'),
   })
   return {
     query,
@@ -68,7 +68,7 @@ export function useTtsConfig() {
 
 const CAPABILITIES = [...SPEECH, 'capabilities']
 
-interface TestAnswer {
+interface TestResponse {
   success?: boolean
   error?: string
   latency_ms?: number
@@ -91,13 +91,13 @@ export function useSynthesize() {
 function useSpeechRequest() {
   const http = useHttp()
   return async (path: string, body: object, failed: string): Promise<Response> => {
-    const answer = await http.fetchAsMember(resolveApiUrl(path), {
+    const response = await http.fetchWithAuth(resolveApiUrl(path), {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
     })
-    if (answer.ok) return requireSuccess(answer)
-    throw new Error((await refusalOf(answer)) || `${failed} (${answer.status})`)
+    if (response.ok) return requireOk(response)
+    throw new Error((await readErrorMessage(response)) || `${failed} (${response.status})`)
   }
 }
 
@@ -107,8 +107,10 @@ export function useTtsCapabilities(): TtsProviderCapability[] {
   const { data = NO_CAPABILITIES } = useQuery({
     queryKey: CAPABILITIES,
     queryFn: async () => {
-      const answer = await http.get<{ providers?: unknown } | undefined>('/v1/tts/capabilities').catch(() => undefined)
-      return Array.isArray(answer?.providers) ? (answer.providers as TtsProviderCapability[]) : NO_CAPABILITIES
+      const response = await http
+        .get<{ providers?: unknown } | undefined>('/v1/tts/capabilities')
+        .catch(() => undefined)
+      return Array.isArray(response?.providers) ? (response.providers as TtsProviderCapability[]) : NO_CAPABILITIES
     },
     staleTime: 300_000,
   })

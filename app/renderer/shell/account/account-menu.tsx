@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { useDesktopPayment } from '@/admin/billing/use-desktop-payment'
 import { useCreditBalance } from '@/admin/wallet/use-credit-balance'
-import { readTenants } from '@/foundation/connection/follow-session'
+import { refetchTenants } from '@/foundation/connection/connect-with-session'
 import { signOut } from '@/foundation/connection/sign-out'
 import { useWs } from '@/foundation/connection/use-ws'
 import { formatMicroVnd } from '@/foundation/format/money'
@@ -30,7 +30,7 @@ import {
 import { ROLE_TEXTS } from '../role-texts'
 import { AccountButton } from './account-button'
 import { PlanName } from './plan-name'
-import { useLeaveSession } from './use-leave-session'
+import { useConfirmLeaveSession } from './use-confirm-leave-session'
 import { WorkspaceBadge } from './workspace-badge'
 import { WorkspaceDialog } from './workspace-dialog'
 
@@ -40,7 +40,7 @@ export function AccountMenu() {
   const { currentTenantName: name } = useTenants()
   const role = useAuthStore((state) => state.role)
   const [showsWorkspace, setShowsWorkspace] = useState(false)
-  const { leave, question } = useLeaveSession()
+  const { leave, question } = useConfirmLeaveSession()
 
   return (
     <>
@@ -109,7 +109,7 @@ function WorkspaceSwitch({ onChange }: { onChange: (slug: string) => void }) {
   const { tenants, currentTenantSlug } = useTenants()
   const ws = useWs()
   // Refetches the list each time the menu opens. If that fails, the known list stays.
-  useEffect(() => void readTenants(useAuthStore, ws).catch(() => {}), [ws])
+  useEffect(() => void refetchTenants(useAuthStore, ws).catch(() => {}), [ws])
   if (tenants.length < 2) return null
 
   return (

@@ -1,5 +1,5 @@
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { useChange } from '@/foundation/data/use-change'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -40,9 +40,9 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
   return (
     <Form
       form={form}
-      takes="edits"
+      whileSaving="editable"
       // Saving an untouched name could overwrite a newer one.
-      onSubmit={async () => form.isTouched && rename.run(name)}
+      onSubmit={async () => form.isTouched && rename.mutateAsync(name)}
       onSaved={onDone}
     >
       <TextField
@@ -60,8 +60,8 @@ function WorkspaceForm({ onDone }: { onDone: () => void }) {
 function useRenameWorkspace() {
   const { t } = useTexts('tenants')
   const { currentTenantId } = useTenants()
-  return useChange({
-    async send(name: string, { http }) {
+  return useAppMutation({
+    async mutationFn(name: string, { http }) {
       await http.patch(`/v1/tenants/${pathSegment(currentTenantId)}`, { name })
       useAuthStore.setState(({ availableTenants }) => ({
         tenantName: name,
@@ -69,7 +69,7 @@ function useRenameWorkspace() {
       }))
     },
     writes: ['workspace', currentTenantId],
-    done: t('workspaceInfo.saved'),
-    failed: t('workspaceInfo.saveError'),
+    successToast: t('workspaceInfo.saved'),
+    errorToast: t('workspaceInfo.saveError'),
   })
 }

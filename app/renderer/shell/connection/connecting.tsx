@@ -2,7 +2,7 @@ import { CloudOff } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useConnection } from '@/foundation/connection/use-connection'
 import { useMinLoading } from '@/foundation/hooks/use-min-loading'
-import { lazyPart } from '@/foundation/screens/lazy-part'
+import { lazyComponent } from '@/foundation/screens/lazy-component'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -11,7 +11,7 @@ import { Spinner } from '@/foundation/ui/spinner'
 
 const ERROR_DELAY = 3000
 
-const Refused = lazyPart(() => import('./refused'), 'Refused')
+const Refused = lazyComponent(() => import('./refused'), 'Refused')
 
 /** Replaces content that needs the connection: first by a spinner, after 3 seconds by an error with a retry button. */
 export function Connecting({ again, className }: { again?: boolean; className?: string }) {
@@ -53,7 +53,7 @@ function Unreachable() {
         title={t('connection.unreachable')}
         description={t('connection.unreachableDescription')}
         action={
-          <Button onClick={retry} waits={isTrying} className="min-w-24">
+          <Button onClick={retry} loading={isTrying} className="min-w-24">
             {t('common:retry')}
           </Button>
         }

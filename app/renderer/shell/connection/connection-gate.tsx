@@ -7,15 +7,15 @@ import { Connecting } from './connecting'
  * everything that was typed stays, also in open dialogs. Short disconnections don't hide it.
  */
 export function ConnectionGate({ children }: { children: ReactNode }) {
-  const isAway = useAuthStore((state) => state.isAway)
-  const [wasConnected, setWasConnected] = useState(!isAway)
-  if (!isAway && !wasConnected) setWasConnected(true)
+  const isOffline = useAuthStore((state) => state.isOffline)
+  const [wasConnected, setWasConnected] = useState(!isOffline)
+  if (!isOffline && !wasConnected) setWasConnected(true)
   useFocusKept()
 
   return (
     <>
-      {wasConnected && <Activity mode={isAway ? 'hidden' : 'visible'}>{children}</Activity>}
-      {isAway && <Connecting again={wasConnected} className="h-full" />}
+      {wasConnected && <Activity mode={isOffline ? 'hidden' : 'visible'}>{children}</Activity>}
+      {isOffline && <Connecting again={wasConnected} className="h-full" />}
     </>
   )
 }
@@ -26,8 +26,8 @@ function useFocusKept() {
   useEffect(
     () =>
       useAuthStore.subscribe((now, before) => {
-        if (!before.isAway && now.isAway) focused.current = document.activeElement
-        if (!before.isAway || now.isAway) return
+        if (!before.isOffline && now.isOffline) focused.current = document.activeElement
+        if (!before.isOffline || now.isOffline) return
         const element = focused.current
         focused.current = null
         // Waits for open dialogs, which focus their first field when they reappear.

@@ -7,14 +7,14 @@ import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { useLeaveSession } from '../account/use-leave-session'
+import { useConfirmLeaveSession } from '../account/use-confirm-leave-session'
 
 /** Shown when the server is reachable but rejects this user or workspace. It gives the reason and the ways to go on. */
 export function Refused() {
   const { t } = useTexts('shell')
   const { status, refusal, retry } = useConnection()
   const { tenantSelected, leaveTenant } = useAuthStore()
-  const { leave, question } = useLeaveSession()
+  const { leave, question } = useConfirmLeaveSession()
   const isTrying = useMinLoading(status === 'connecting')
   return (
     <div role="alert">
@@ -24,7 +24,7 @@ export function Refused() {
         description={describeError(refusal)}
         action={
           <>
-            <Button type="button" waits={isTrying} onClick={retry}>
+            <Button type="button" loading={isTrying} onClick={retry}>
               {t('common:retry')}
             </Button>
             {tenantSelected && (

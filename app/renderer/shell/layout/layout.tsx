@@ -1,7 +1,7 @@
 import { type RefObject, Suspense, useLayoutEffect, useRef, useState } from 'react'
 import { Outlet, useLocation } from 'react-router'
-import { useRepetition } from '@/foundation/data/repetition'
-import { lazyPart } from '@/foundation/screens/lazy-part'
+import { useRetryPrompt } from '@/foundation/data/confirm-retry'
+import { lazyComponent } from '@/foundation/screens/lazy-component'
 import { lazyWithReload } from '@/foundation/screens/lazy-with-reload'
 import { useRecordName } from '@/foundation/screens/record-name'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -20,7 +20,7 @@ import { useRoleNotice } from './use-role-notice'
 
 const MobileSidebar = lazyWithReload(() => import('./mobile-sidebar'), 'MobileSidebar')
 
-const RepetitionQuestion = lazyPart(() => import('@/foundation/data/repetition-question'), 'RepetitionQuestion')
+const RetryDialog = lazyComponent(() => import('@/foundation/data/retry-dialog'), 'RetryDialog')
 
 /** The frame around every screen. The screen gets exactly the remaining space and scrolls within it. */
 export function Layout() {
@@ -30,7 +30,7 @@ export function Layout() {
   const owner = useAuthStore((state) => `${state.userId} ${state.tenantSlug}`)
   const active = useActiveEntry()
   const record = useRecordName((state) => state.name)
-  const mayRepeat = useRepetition(({ asked }) => asked !== undefined)
+  const mayRepeat = useRetryPrompt(({ asked }) => asked !== undefined)
   const name = [record, active && t(active.label)].filter(Boolean)
   const main = useRef<HTMLElement>(null)
   useScrollMemory(main)
@@ -76,7 +76,7 @@ export function Layout() {
         </main>
         <BottomBar />
       </div>
-      {mayRepeat && <RepetitionQuestion />}
+      {mayRepeat && <RetryDialog />}
     </div>
   )
 }
@@ -124,7 +124,7 @@ function useFocusOnScreen(container: RefObject<HTMLElement | null>) {
 function useScrollMemory(container: RefObject<HTMLElement | null>) {
   const { key, pathname } = useLocation()
   // A hidden screen can't scroll, so its position must not be stored while offline.
-  const isShown = useAuthStore((state) => !state.isAway)
+  const isShown = useAuthStore((state) => !state.isOffline)
   const places = useRef(new Map<string, number>())
   const shownPath = useRef(pathname)
   useLayoutEffect(() => {

@@ -3,7 +3,7 @@ import { useUiStore } from '@/foundation/session/ui-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DialogPrimitiveTitle } from '@/foundation/ui/dialog'
 import { Drawer } from '@/foundation/ui/drawer'
-import { useOnMove } from '../router-context'
+import { useOnNavigate } from '../router-context'
 import { Sidebar } from '../sidebar/sidebar'
 
 /** The sidebar as a drawer on narrow screens. It closes on every navigation. */
@@ -12,7 +12,7 @@ export function MobileSidebar() {
   const isWanted = useUiStore((state) => state.mobileSidebarOpen)
   const setOpen = useUiStore((state) => state.setMobileSidebarOpen)
   const isNarrow = useIsNarrowScreen()
-  useOnMove(() => setOpen(false))
+  useOnNavigate(() => setOpen(false))
   return (
     // On a phone that is turned to landscape, the drawer is hidden by CSS. Left open, it would still block the page.
     <Drawer open={isWanted && isNarrow} onOpenChange={setOpen} className="w-72 md:hidden">

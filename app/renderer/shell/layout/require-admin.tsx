@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Navigate } from 'react-router'
-import { forgetUnsaved, heldByPage } from '@/foundation/leaving/holds'
-import { LeaveQuestion } from '@/foundation/leaving/leave-question'
+import { LeaveConfirmation } from '@/foundation/leaving/leave-confirmation'
+import { clearUnsaved, pageLeaveReason } from '@/foundation/leaving/leave-guards'
 import { ROUTES } from '@/foundation/routes'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'
@@ -18,14 +18,14 @@ export function RequireAdmin({ children }: { children: ReactNode }) {
   if (isAdmin && !isLetIn) setLetIn(true)
 
   function leave() {
-    forgetUnsaved()
+    clearUnsaved()
     setLetIn(false)
   }
   const isLowered = isLetIn && !isAdmin
   // Asks again after each reconnect: the user may have copied the edits by then.
   useEffect(() => {
     if (!isLowered || !connected) return
-    if (heldByPage()) setAsked(true)
+    if (pageLeaveReason()) setAsked(true)
     else setLetIn(false)
   }, [isLowered, connected])
 
@@ -33,7 +33,7 @@ export function RequireAdmin({ children }: { children: ReactNode }) {
   return (
     <>
       {children}
-      <LeaveQuestion about="role" isAsked={isAsked && isLowered} onStay={() => setAsked(false)} onLeave={leave} />
+      <LeaveConfirmation about="role" isAsked={isAsked && isLowered} onStay={() => setAsked(false)} onLeave={leave} />
     </>
   )
 }

@@ -5,7 +5,7 @@ import { formatMicroVnd } from '@/foundation/format/money'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { Hinted } from './hinted'
+import { SidebarTooltip } from './sidebar-tooltip'
 
 /** The credit balance at the bottom of the sidebar. */
 export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
@@ -38,7 +38,7 @@ export function CreditBalance({ collapsed }: { collapsed?: boolean }) {
   )
   return (
     <div className={cn('shrink-0 border-border border-t py-2', collapsed ? 'px-2' : 'px-2.5')}>
-      {collapsed ? <Hinted text={`${amount} · ${t('frame.balanceHint')}`}>{line}</Hinted> : line}
+      {collapsed ? <SidebarTooltip text={`${amount} · ${t('frame.balanceHint')}`}>{line}</SidebarTooltip> : line}
     </div>
   )
 }

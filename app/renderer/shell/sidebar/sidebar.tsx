@@ -8,8 +8,8 @@ import { usePendingPairingCount } from '@/operations/pairing/use-pending-pairing
 import { Brand } from '../brand'
 import { preloadScreen } from '../preload-screen'
 import { CreditBalance } from './credit-balance'
-import { Hinted } from './hinted'
 import type { SidebarEntry } from './sidebar-groups'
+import { SidebarTooltip } from './sidebar-tooltip'
 import { useActiveEntry, useSidebarGroups } from './use-sidebar-groups'
 
 interface SidebarProps {
@@ -90,7 +90,7 @@ function EntryLink({ entry, collapsed, active }: EntryLinkProps) {
       {entry.badge && <Counter kind={entry.badge} dot={collapsed} />}
     </NavLink>
   )
-  return collapsed ? <Hinted text={label}>{link}</Hinted> : link
+  return collapsed ? <SidebarTooltip text={label}>{link}</SidebarTooltip> : link
 }
 
 const COUNTERS = { inbox: InboxCounter, pairing: PairingCounter }

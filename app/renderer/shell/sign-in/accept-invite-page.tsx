@@ -5,16 +5,16 @@ import { signOut } from '@/foundation/connection/sign-out'
 import { useHttp } from '@/foundation/connection/use-http'
 import { describeError } from '@/foundation/errors/describe-error'
 import { ROUTES } from '@/foundation/routes'
-import { isStorable, useAuthStore } from '@/foundation/session/auth-store'
+import { isSignedIn, useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { Entrance } from './entrance'
+import { AuthLayout } from './auth-layout'
 import { SignInScreen } from './sign-in-screen'
 
 /** The target of invitation links. Users who aren't signed in do that first, at the same URL. */
 export function AcceptInvitePage() {
-  const signedIn = useAuthStore(isStorable)
+  const signedIn = useAuthStore(isSignedIn)
   return signedIn ? <Invitation /> : <SignInScreen />
 }
 
@@ -42,7 +42,7 @@ function Invitation() {
   }
 
   return (
-    <Entrance title={t('invite.title')} description={t('invite.description')}>
+    <AuthLayout title={t('invite.title')} description={t('invite.description')}>
       {failure && (
         <Alert variant="destructive" icon={<CircleAlert />}>
           <AlertTitle>{t('invite.failed')}</AlertTitle>
@@ -51,7 +51,7 @@ function Invitation() {
       )}
       <div className="flex flex-col gap-1.5">
         {token && (
-          <Button size="lg" className="w-full" waits={accepting} onClick={accept}>
+          <Button size="lg" className="w-full" loading={accepting} onClick={accept}>
             {t(accepting ? 'invite.accepting' : 'invite.accept')}
           </Button>
         )}
@@ -66,6 +66,6 @@ function Invitation() {
           {t('invite.skip')}
         </Button>
       </div>
-    </Entrance>
+    </AuthLayout>
   )
 }

@@ -13,7 +13,7 @@ export function CheckAgainButton({ check }: { check: () => Promise<unknown> }) {
     setChecking(false)
   }
   return (
-    <Button type="button" size="lg" className="w-full" waits={busy} onClick={start}>
+    <Button type="button" size="lg" className="w-full" loading={busy} onClick={start}>
       {t('checkAgain')}
     </Button>
   )

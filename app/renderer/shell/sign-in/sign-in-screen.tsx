@@ -11,7 +11,7 @@ import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
 import { Input } from '@/foundation/ui/input'
 import { Label } from '@/foundation/ui/label'
-import { Entrance } from './entrance'
+import { AuthLayout } from './auth-layout'
 
 /** Rendered in place of the requested screen. The URL stays, so the screen appears once the user has signed in. */
 export function SignInScreen() {
@@ -39,7 +39,7 @@ export function SignInScreen() {
   }
 
   return (
-    <Entrance title={t('signIn.title')} tabTitle={t('signIn.submit')} description={isInvited && t('signIn.invited')}>
+    <AuthLayout title={t('signIn.title')} tabTitle={t('signIn.submit')} description={isInvited && t('signIn.invited')}>
       <form onSubmit={submit} className="flex flex-col gap-4">
         {ending && !failure && (
           <Alert icon={<LogOut />}>
@@ -68,11 +68,11 @@ export function SignInScreen() {
           <Label htmlFor="password">{t('signIn.password')}</Label>
           <PasswordInput ref={password} />
         </div>
-        <Button size="lg" className="mt-1 w-full" waits={submitting}>
+        <Button size="lg" className="mt-1 w-full" loading={submitting}>
           {t(submitting ? 'signIn.submitting' : 'signIn.submit')}
         </Button>
       </form>
-    </Entrance>
+    </AuthLayout>
   )
 }
 

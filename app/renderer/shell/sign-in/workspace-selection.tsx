@@ -1,11 +1,11 @@
 import { ChevronRight } from 'lucide-react'
-import { readTenants } from '@/foundation/connection/follow-session'
+import { refetchTenants } from '@/foundation/connection/connect-with-session'
 import { useWs } from '@/foundation/connection/use-ws'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { WorkspaceBadge } from '../account/workspace-badge'
+import { AuthLayout } from './auth-layout'
 import { CheckAgainButton } from './check-again-button'
-import { Entrance } from './entrance'
 import { SignOutButton } from './sign-out-button'
 
 /** Lets the user choose a workspace, or explains that there is none. */
@@ -14,7 +14,7 @@ export function WorkspaceSelection() {
   const { availableTenants: tenants, chooseTenant } = useAuthStore()
   if (tenants.length === 0) return <NoWorkspace />
   return (
-    <Entrance title={t('workspaces.title')} description={t('workspaces.description')}>
+    <AuthLayout title={t('workspaces.title')} description={t('workspaces.description')}>
       <ul className="-mx-2 flex max-h-[50dvh] flex-col gap-1 overflow-y-auto px-2">
         {tenants.map(({ id, slug, name }) => (
           <li key={id}>
@@ -31,7 +31,7 @@ export function WorkspaceSelection() {
         ))}
       </ul>
       <SignOutButton />
-    </Entrance>
+    </AuthLayout>
   )
 }
 
@@ -39,11 +39,11 @@ function NoWorkspace() {
   const { t } = useTexts('shell')
   const ws = useWs()
   return (
-    <Entrance title={t('workspaces.none')} description={t('workspaces.noneDescription')}>
+    <AuthLayout title={t('workspaces.none')} description={t('workspaces.noneDescription')}>
       <div className="flex flex-col gap-1.5">
-        <CheckAgainButton check={() => readTenants(useAuthStore, ws)} />
+        <CheckAgainButton check={() => refetchTenants(useAuthStore, ws)} />
         <SignOutButton />
       </div>
-    </Entrance>
+    </AuthLayout>
   )
 }

@@ -1,5 +1,5 @@
 import { KeyRound } from 'lucide-react'
-import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, TextField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useAuthStore } from '@/foundation/session/auth-store'
@@ -29,7 +29,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
   const { currentTenantId } = useTenants()
   const userId = useAuthStore((state) => state.userId)
   // Kept here instead of inside the dialog, so that a reopened form still has its values.
-  const form = useForm<ApiKeyFormValues>(apiKeyFormSchema, initialValues(), { live: true })
+  const form = useForm<ApiKeyFormValues>(apiKeyFormSchema, initialValues(), { validateOnChange: true })
   const { keyType, ownerId, scopes, tenantValue } = form.values
 
   function initialValues(): ApiKeyFormValues {
@@ -56,7 +56,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
     >
       <Form
         form={form}
-        outlivesWindow
+        keepsValuesOnClose
         onSubmit={(values) => onCreate(toCreateRequest(values, { allowAdminKeys, isOwner }))}
         onSaved={() => form.reset(initialValues())}
       >
@@ -69,7 +69,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
           />
           {isOwner && <TenantField form={form} />}
           <KeyTypeField form={form} allowAdminKeys={allowAdminKeys} userId={userId} />
-          <ChoiceField<ApiKeyExpiry>
+          <SelectField<ApiKeyExpiry>
             {...form.field('expiry')}
             label={t('form.expiry')}
             choices={(Object.keys(API_KEY_EXPIRIES) as ApiKeyExpiry[]).map((value) => ({
@@ -82,7 +82,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
           <TextField
             {...form.field('ownerId')}
             // After the field was emptied, the key belongs to the current user.
-            onChange={(text) => form.set('ownerId', text.trim() ? text : userId)}
+            onChange={(text) => form.setValue('ownerId', text.trim() ? text : userId)}
             readOnly={!allowAdminKeys}
             spellCheck={false}
             label={t('form.ownerId')}
@@ -95,7 +95,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
           <Button type="button" variant="outline" onClick={() => onOpenChange(false)}>
             {t('form.cancel')}
           </Button>
-          <Button type="submit" disabled={isIncomplete} waits={form.isSaving}>
+          <Button type="submit" disabled={isIncomplete} loading={form.isSaving}>
             {t(form.isSaving ? 'form.creating' : 'form.create')}
           </Button>
         </DialogFooter>
@@ -113,7 +113,7 @@ function TenantField({ form }: FieldProps) {
   const { currentTenantId: id, currentTenantName: name } = useTenants()
   const tenant = form.field('tenantValue')
   return (
-    <ChoiceField
+    <SelectField
       {...tenant}
       // A personal key is limited to one workspace.
       onChange={(chosen) => tenant.onChange(form.values.keyType === 'user' && id ? id : chosen)}
@@ -129,7 +129,7 @@ function KeyTypeField({ form, allowAdminKeys, userId }: FieldProps & { allowAdmi
   const { currentTenantId } = useTenants()
   const type = form.field('keyType')
   return (
-    <ChoiceField
+    <SelectField
       {...type}
       disabled={!allowAdminKeys}
       label={t('form.keyType')}
@@ -141,8 +141,8 @@ function KeyTypeField({ form, allowAdminKeys, userId }: FieldProps & { allowAdmi
         type.onChange(chosen)
         if (chosen === 'tenant') return
         // A personal key needs an owner and a workspace.
-        if (!form.values.ownerId.trim()) form.set('ownerId', userId)
-        if (!form.values.tenantValue) form.set('tenantValue', currentTenantId)
+        if (!form.values.ownerId.trim()) form.setValue('ownerId', userId)
+        if (!form.values.tenantValue) form.setValue('tenantValue', currentTenantId)
       }}
     />
   )

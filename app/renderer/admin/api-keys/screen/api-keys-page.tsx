@@ -1,8 +1,8 @@
 import { Code, KeyRound, Plus } from 'lucide-react'
 import { useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { usePagination } from '@/foundation/hooks/use-pagination'
-import { lazyWindow } from '@/foundation/screens/lazy-window'
+import { lazyDialog } from '@/foundation/screens/lazy-dialog'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
@@ -19,8 +19,8 @@ import { useApiKeys } from '../use-api-keys'
 import { ApiKeyTable } from './api-key-table'
 import { CreatedKeyDialog } from './created-key-dialog'
 
-const ApiKeyCreateDialog = lazyWindow(() => import('./api-key-create-dialog'), 'ApiKeyCreateDialog')
-const ApiKeyCodeDialog = lazyWindow(() => import('./api-key-code-dialog'), 'ApiKeyCodeDialog')
+const ApiKeyCreateDialog = lazyDialog(() => import('./api-key-create-dialog'), 'ApiKeyCreateDialog')
+const ApiKeyCodeDialog = lazyDialog(() => import('./api-key-code-dialog'), 'ApiKeyCodeDialog')
 
 export function ApiKeysPage() {
   const { t } = useTexts('api-keys')
@@ -32,9 +32,9 @@ export function ApiKeysPage() {
   const [createdKey, setCreatedKey] = useState('')
 
   async function createKey(request: ApiKeyCreateRequest) {
-    const answer = await create.run(request)
+    const response = await create.mutateAsync(request)
     creation.close()
-    setCreatedKey(answer?.key ?? '')
+    setCreatedKey(response?.key ?? '')
   }
 
   return (
@@ -67,7 +67,7 @@ export function ApiKeysPage() {
         description={t('revoke.description', { name: revocation.subject?.name })}
         confirmValue={revocation.subject?.name ?? ''}
         confirmLabel={t('revoke.confirmLabel')}
-        onConfirm={() => revocation.subject && revoke.run(revocation.subject.id)}
+        onConfirm={() => revocation.subject && revoke.mutateAsync(revocation.subject.id)}
       />
       <ApiKeyCreateDialog {...creation.dialog} allowAdminKeys={isAdmin} onCreate={createKey} />
       {isAdmin && <ApiKeyCodeDialog {...samples.dialog} />}
@@ -85,7 +85,7 @@ interface ApiKeyListProps {
 function ApiKeyList({ keys, isAdmin, onRevoke }: ApiKeyListProps) {
   const { t } = useTexts('api-keys')
   const [search, setSearch] = useState('')
-  const matchesSearch = searchTexts(search)
+  const matchesSearch = createTextFilter(search)
   // Unlike names, prefixes are case-sensitive.
   const found = keys.filter(({ name, prefix }) => matchesSearch(name) || prefix.includes(search.trim()))
   const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(found)

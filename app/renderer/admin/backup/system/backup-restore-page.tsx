@@ -1,6 +1,6 @@
 import type { ArchiveResult } from '@/admin/streamed-operations/use-archive-download'
 import { isRunning, useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
-import { useAddressChoice } from '@/foundation/hooks/use-address-choice'
+import { useSearchParam } from '@/foundation/hooks/use-search-param'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { PageHeader } from '@/foundation/ui/page-header'
@@ -18,7 +18,7 @@ const CHANGES_ALL = { stale: [[]] }
 export function BackupRestorePage() {
   const { t } = useTexts('backup')
   const { isOwner } = useRights()
-  const [tab, setTab] = useAddressChoice('tab', 'system-backup')
+  const [tab, setTab] = useSearchParam('tab', 'system-backup')
   // Backups and restores block each other. Otherwise a backup could contain half-restored data.
   const backup = useStreamedOperation<ArchiveResult>()
   const restore = useStreamedOperation<SystemRestoreResult>(CHANGES_ALL)

@@ -47,7 +47,7 @@ export function SystemBackupCard({ backup, isBlocked }: SystemBackupCardProps) {
           <Button
             type="button"
             disabled={isBlocked || isEmpty || preflight.isLoading || preflight.data?.disk_space_ok === false}
-            waits={isRunning(backup)}
+            loading={isRunning(backup)}
             onClick={() => backup.get('/v1/system/backup', { exclude_db: excludeDb, exclude_files: excludeFiles })}
           >
             {t(isRunning(backup) ? 'backup.running' : 'backup.start')}

@@ -2,7 +2,7 @@ import { Info, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { OperationFacts, OperationView, OperationWarnings } from '@/admin/streamed-operations/operation-view'
 import type { StreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
-import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { FilePicker, SelectedFile } from '@/foundation/files/file-picker'
 import { CheckboxField } from '@/foundation/form/checkbox-field'
 import { formatBytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -92,7 +92,7 @@ export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelPro
         />
       ) : (
         <>
-          <ChosenFile file={file} />
+          <SelectedFile file={file} />
           <div className="flex flex-col gap-3">
             <CheckboxField
               label={t('restore.options.restoreDb')}

@@ -2,9 +2,9 @@ import { Info } from 'lucide-react'
 import { useState } from 'react'
 import { OperationFacts, OperationView, OperationWarnings } from '@/admin/streamed-operations/operation-view'
 import type { StreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
-import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { FilePicker, SelectedFile } from '@/foundation/files/file-picker'
 import { CheckboxField } from '@/foundation/form/checkbox-field'
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -83,7 +83,7 @@ export function TenantRestorePanel({ restore, isBlocked }: TenantRestorePanelPro
         ) : (
           <TenantField value={tenantId} onChange={setTenantId} />
         )}
-        <ChoiceField<TenantRestoreMode>
+        <SelectField<TenantRestoreMode>
           label={t('tenant.restore.mode')}
           value={mode}
           onChange={setMode}
@@ -94,7 +94,7 @@ export function TenantRestorePanel({ restore, isBlocked }: TenantRestorePanelPro
         />
       </div>
       {file ? (
-        <ChosenFile file={file} />
+        <SelectedFile file={file} />
       ) : (
         <FilePicker label={t('tenant.restore.dropzone')} accept=".tar.gz,.gz" onPick={setFile} />
       )}

@@ -8,9 +8,9 @@ export function useTenantChoices() {
   const { data = [] } = useQuery({
     queryKey: ['tenants'],
     queryFn: async () => {
-      type Answer = { tenants?: TenantSummary[] | null }
-      const all = ws.call<Answer>('tenants.list')
-      return (await all.catch(() => ws.call<Answer>('tenants.mine'))).tenants ?? []
+      type Response = { tenants?: TenantSummary[] | null }
+      const all = ws.call<Response>('tenants.list')
+      return (await all.catch(() => ws.call<Response>('tenants.mine'))).tenants ?? []
     },
     // A workspace may just have been restored.
     staleTime: 0,

@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import type { BillingPeriod } from '../payment-order'
 
 interface PeriodSwitchProps {
@@ -18,7 +18,7 @@ export function PeriodSwitch({ value, onChange, yearlyBadge }: PeriodSwitchProps
     </>
   )
   return (
-    <Segment
+    <SegmentedControl
       label={t('workspacePurchase.periodLabel')}
       value={value}
       onChange={onChange}

@@ -37,7 +37,7 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
     failedText: t('workspacePurchase.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
-  useUnsavedWarning(open && name !== '', { outlivesWindow: true })
+  useUnsavedWarning(open && name !== '', { keepsValuesOnClose: true })
   const offered = plans.some(isPaidPlan) ? plans.filter(isPaidPlan) : plans
   const plan = offered.find((one) => one.code === code) ?? offered[0]
 

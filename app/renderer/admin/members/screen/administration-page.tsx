@@ -1,6 +1,6 @@
 import { Bot, Sparkles, Users } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { LastingTab } from '@/foundation/ui/lasting-tab'
+import { KeepMountedTab } from '@/foundation/ui/keep-mounted-tab'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Tabs, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
 import { AgentAccessTab } from './agent-access-tab'
@@ -28,15 +28,15 @@ export function AdministrationPage() {
             {t('tabs.summary')}
           </TabsTrigger>
         </TabsList>
-        <LastingTab value="users">
+        <KeepMountedTab value="users">
           <MembersTab />
-        </LastingTab>
-        <LastingTab value="agents">
+        </KeepMountedTab>
+        <KeepMountedTab value="agents">
           <AgentAccessTab />
-        </LastingTab>
-        <LastingTab value="summary">
+        </KeepMountedTab>
+        <KeepMountedTab value="summary">
           <ConversationSummaryCard />
-        </LastingTab>
+        </KeepMountedTab>
       </Tabs>
     </div>
   )

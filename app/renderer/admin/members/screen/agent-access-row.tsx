@@ -68,7 +68,7 @@ export function AgentAccessRow({ agentId, member, access, onGrant, onExplain }: 
           className="text-danger"
           onClick={() => {
             if (!access.isDirect) return explain()
-            return window.confirm(t('agents.revokeConfirm', { id: userId })) && revoke.start({ userId })
+            return window.confirm(t('agents.revokeConfirm', { id: userId })) && revoke.mutate({ userId })
           }}
         >
           <LockKeyhole />

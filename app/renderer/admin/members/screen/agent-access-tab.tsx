@@ -6,8 +6,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button, buttonClasses } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
-import { ListBesideDetail } from '@/foundation/ui/list-beside-detail'
-import { ManyChoices } from '@/foundation/ui/many-choices'
+import { MasterDetail } from '@/foundation/ui/master-detail'
+import { SearchableOptions } from '@/foundation/ui/searchable-options'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { VirtualList } from '@/foundation/ui/virtual-list'
@@ -33,7 +33,7 @@ export function AgentAccessTab() {
   }
 
   return (
-    <ListBesideDetail
+    <MasterDetail
       isOpen={!!selected}
       onBack={() => setSelectedId('')}
       list={
@@ -42,7 +42,7 @@ export function AgentAccessTab() {
           <DataState
             query={query}
             skeleton={<TableSkeleton rows={4} />}
-            failed={() => t('common:errors.serverError')}
+            errorTitle={() => t('common:errors.serverError')}
             isEmpty={(agents) => agents.length === 0}
             empty={<Note>{t('agents.none')}</Note>}
           >
@@ -52,7 +52,7 @@ export function AgentAccessTab() {
       }
     >
       {selected ? <AccessCard agent={selected} access={access} /> : <Note>{t('agents.selectPrompt')}</Note>}
-    </ListBesideDetail>
+    </MasterDetail>
   )
 }
 
@@ -72,7 +72,7 @@ interface AgentListProps {
 
 function AgentList({ agents, selectedId, onSelect }: AgentListProps) {
   return (
-    <ManyChoices items={agents} textOf={({ name }) => name}>
+    <SearchableOptions items={agents} textOf={({ name }) => name}>
       {(listed) => (
         <ul className="flex max-h-[32rem] flex-col gap-0.5 overflow-y-auto">
           {listed.map(({ id, name, agentType }) => (
@@ -93,7 +93,7 @@ function AgentList({ agents, selectedId, onSelect }: AgentListProps) {
           ))}
         </ul>
       )}
-    </ManyChoices>
+    </SearchableOptions>
   )
 }
 
@@ -123,15 +123,15 @@ function AccessCard({ agent, access }: { agent: AgentEntry; access: ReturnType<t
         </div>
       </header>
       <h3 className="font-medium text-sm">{t('agents.permissions')}</h3>
-      <DataState query={members} skeleton={<TableSkeleton />} failed={() => t('common:errors.serverError')}>
+      <DataState query={members} skeleton={<TableSkeleton />} errorTitle={() => t('common:errors.serverError')}>
         {(all) => (
-          <DataState query={access} skeleton={<TableSkeleton />} failed={() => t('common:errors.serverError')}>
+          <DataState query={access} skeleton={<TableSkeleton />} errorTitle={() => t('common:errors.serverError')}>
             {(grants) => {
               const byMember = accessByMember(grants)
               return (
                 <VirtualList
                   items={all}
-                  keyOf={(member) => member.user_id}
+                  getItemKey={(member) => member.user_id}
                   rowHeight={52}
                   className="@container/rows max-h-[max(24rem,calc(100dvh-22rem))] rounded-lg border border-border"
                   rowClassName="border-border not-last:border-b"

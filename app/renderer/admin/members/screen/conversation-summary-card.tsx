@@ -1,6 +1,6 @@
 import { CircleAlert, CircleCheck } from 'lucide-react'
 import { type SyntheticEvent, useId, useState } from 'react'
-import { LostAnswer } from '@/foundation/connection/api-error'
+import { LostResponseError } from '@/foundation/connection/api-error'
 import { Field, SwitchField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
@@ -38,7 +38,7 @@ export function ConversationSummaryCard() {
         layout="fields"
       >
         {/* The form only opens with loaded settings. Otherwise it could overwrite the stored ones with defaults. */}
-        <DataState query={loaded} skeleton={<FormSkeleton />} failed={t('runtime.conversationSummary.loadFailed')}>
+        <DataState query={loaded} skeleton={<FormSkeleton />} errorTitle={t('runtime.conversationSummary.loadFailed')}>
           {(settings) => <SummaryForm settings={settings} save={save} />}
         </DataState>
       </SettingsSection>
@@ -65,15 +65,15 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
     event.preventDefault()
     if (edits.isSaving || !edits.isDirty) return
     setOutcome(undefined)
-    void edits.store((_, over) =>
+    void edits.saveInPlace((_, merge) =>
       save
-        .run((stored) => toConversationSummarySettings(over(toConversationSummaryForm(stored))))
+        .mutateAsync((stored) => toConversationSummarySettings(merge(toConversationSummaryForm(stored))))
         .then(
           () => setOutcome('saved'),
           (failure) => {
             console.error('Failed to save conversation summary settings:', failure)
             // After a lost response the settings may have been saved. A toast has already explained that.
-            if (!(failure instanceof LostAnswer)) setOutcome('failed')
+            if (!(failure instanceof LostResponseError)) setOutcome('failed')
             throw failure
           },
         ),
@@ -123,7 +123,7 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
       )}
       {edits.isDirty && (
         <div className="mt-4 flex justify-end">
-          <Button type="submit" waits={edits.isSaving}>
+          <Button type="submit" loading={edits.isSaving}>
             {t(edits.isSaving ? 'saving' : 'save')}
           </Button>
         </div>

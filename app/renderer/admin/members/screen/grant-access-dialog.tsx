@@ -1,4 +1,4 @@
-import { ChoiceField } from '@/foundation/form/fields'
+import { SelectField } from '@/foundation/form/fields'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -29,7 +29,7 @@ export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialo
 
   async function send() {
     if (!choice.userId) return toast.error(t('agents.selectUserPrompt'))
-    const isGranted = await grant.run(choice).then(
+    const isGranted = await grant.mutateAsync(choice).then(
       () => true,
       () => false,
     )
@@ -41,11 +41,11 @@ export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialo
   return (
     <TitledDialog
       {...dialog}
-      saving={grant.isRunning}
+      saving={grant.isPending}
       title={t('agents.grantAccess')}
       description={t('agents.grantDescription')}
     >
-      <ChoiceField
+      <SelectField
         label={t('common.labels.user')}
         placeholder={t('agents.selectUser')}
         value={choice.userId}
@@ -55,7 +55,7 @@ export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialo
           label: `${nameOfMember(member)} (${member.email || t('agents.noEmail')})`,
         }))}
       />
-      <ChoiceField<AgentAccessRole>
+      <SelectField<AgentAccessRole>
         label={t('common.labels.accessLevel')}
         placeholder={t('agents.selectRole')}
         value={choice.role}
@@ -63,10 +63,10 @@ export function GrantAccessDialog({ agentId, members, choice, onChange, ...dialo
         choices={AGENT_ACCESS_ROLES.map((value) => ({ value, label: t(`common.accessLevels.${value}`) }))}
       />
       <DialogFooter>
-        <Button type="button" variant="outline" disabled={grant.isRunning} onClick={() => dialog.onOpenChange(false)}>
+        <Button type="button" variant="outline" disabled={grant.isPending} onClick={() => dialog.onOpenChange(false)}>
           {t('common:cancel')}
         </Button>
-        <Button type="button" waits={grant.isRunning} onClick={send}>
+        <Button type="button" loading={grant.isPending} onClick={send}>
           {t('agents.grantAccess')}
         </Button>
       </DialogFooter>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { z } from 'zod'
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
@@ -51,7 +51,7 @@ function InvitationForm({ onClose }: { onClose: () => void }) {
   const [rejected, setRejected] = useState<string>()
 
   const send = (invitation: z.infer<typeof schema>) =>
-    invite.run(invitation).catch((failure) => {
+    invite.mutateAsync(invitation).catch((failure) => {
       if (getInviteError(failure) === 'emailInvalid') setRejected(form.getValues().email)
       throw failure
     })
@@ -67,7 +67,7 @@ function InvitationForm({ onClose }: { onClose: () => void }) {
         placeholder={t('users.emailPlaceholder')}
         error={email.error ?? (email.value === rejected ? t('users.emailInvalid') : undefined)}
       />
-      <ChoiceField
+      <SelectField
         {...form.field('role')}
         disabled={form.isSaving}
         label={t('users.role')}

@@ -1,6 +1,6 @@
 import { Trash2, UserPlus, Users } from 'lucide-react'
 import { useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -22,7 +22,7 @@ export function MembersTab() {
   const query = useMembers()
   const [search, setSearch] = useState('')
   const invitation = useDialog()
-  const matchesSearch = searchTexts(search)
+  const matchesSearch = createTextFilter(search)
   const matches = (member: TenantUser) => matchesSearch(member.user_id, nameOfMember(member))
 
   return (
@@ -39,7 +39,7 @@ export function MembersTab() {
       <DataState
         query={query}
         skeleton={<TableSkeleton />}
-        failed={() => t('common:errors.serverError')}
+        errorTitle={() => t('common:errors.serverError')}
         isEmpty={(members) => !members.some(matches)}
         empty={<EmptyState icon={Users} title={t('users.none')} onClear={search !== '' && (() => setSearch(''))} />}
       >
@@ -55,7 +55,7 @@ function MemberTable({ members }: { members: TenantUser[] }) {
   return (
     <VirtualTable
       items={members}
-      keyOf={({ user_id }) => user_id}
+      getItemKey={({ user_id }) => user_id}
       rowHeight={49}
       columns={[360, 140, 90]}
       actions={1}
@@ -90,7 +90,7 @@ function MemberRow({ member, row }: { member: TenantUser; row: VirtualRowProps }
         <IconButton
           label={t('users.remove', { name: nameOfMember(member) })}
           className="text-danger"
-          onClick={() => window.confirm(t('users.removeConfirm', { id: user_id })) && remove.start(user_id)}
+          onClick={() => window.confirm(t('users.removeConfirm', { id: user_id })) && remove.mutate(user_id)}
         >
           <Trash2 />
         </IconButton>

@@ -7,12 +7,12 @@ import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
 import { pathSegment } from '@/foundation/connection/path-segment'
 import { useHttp } from '@/foundation/connection/use-http'
-import { withoutNulls } from '@/foundation/data/without-nulls'
-import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useRefetchWhenShown } from '@/foundation/hooks/use-refetch-when-shown'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { ExportOperationView } from '../export-operation-view'
 import { AgentChoice } from './agent-choice'
 import {
@@ -35,7 +35,7 @@ export function AgentExportPanel() {
   const operation = useStreamedOperation<ArchiveResult>()
   const agent = agents.find(({ id }) => id === agentId)
   const query = useAgentExportPreview(agent?.id)
-  useReadWhenShown(query)
+  useRefetchWhenShown(query)
   const preview = query.data
 
   if (operation.status !== 'idle') return <ExportOperationView operation={operation} defaultName="export.tar.gz" />
@@ -54,7 +54,7 @@ export function AgentExportPanel() {
         <>
           <div className="flex flex-wrap items-center gap-2 text-sm">
             {t('export.presetsLabel')}:
-            <Segment
+            <SegmentedControl
               label={t('export.presetsLabel')}
               value={PRESET_NAMES.find((name) => isSameSet(selected, EXPORT_PRESETS[name])) ?? ''}
               onChange={(name) => name && setSelected(new Set(EXPORT_PRESETS[name]))}

@@ -5,8 +5,8 @@ import { OperationView } from '@/admin/streamed-operations/operation-view'
 import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { queryKeys } from '@/foundation/cache/query-keys'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { FilePicker, SelectedFile } from '@/foundation/files/file-picker'
+import { SelectField, TextField } from '@/foundation/form/fields'
 import { isValidSlug, slugify } from '@/foundation/format/slugs'
 import { agentPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -96,14 +96,14 @@ export function AgentImportPanel() {
   const isReady = mode === 'new' ? !key.text || isValidSlug(key.text) : targetId !== ''
   return (
     <div className="flex flex-col gap-4">
-      <ChosenFile inKilobytes file={archive.file}>
+      <SelectedFile inKilobytes file={archive.file}>
         {agent_key && (
           <p className="text-muted-foreground text-xs">
             Agent: {agent_key} · v{version}
           </p>
         )}
-      </ChosenFile>
-      <ChoiceField<'new' | 'merge'>
+      </SelectedFile>
+      <SelectField<'new' | 'merge'>
         label={t('import.mode')}
         value={mode}
         onChange={setMode}

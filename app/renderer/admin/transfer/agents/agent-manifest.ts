@@ -1,4 +1,4 @@
-import { isGroup } from '@/foundation/data/is-equal'
+import { isPlainObject } from '@/foundation/data/is-equal'
 
 /** What is known about an archive before it is imported. */
 export interface AgentArchiveManifest {
@@ -31,14 +31,15 @@ const LOOSE_FIELDS = ['agent', 'team', ...Object.keys(LISTS)]
 
 /** Reads the manifest of any known archive format. Returns undefined for other data. */
 export function readAgentManifest(value: unknown): AgentArchiveManifest | undefined {
-  if (!isGroup(value)) return
+  if (!isPlainObject(value)) return
   const { manifest, agent } = value
-  if (isGroup(manifest)) {
-    const sections = isGroup(manifest.sections) ? manifest.sections : {}
-    const hasConfig = !('agent' in value) || isGroup(agent)
+  if (isPlainObject(manifest)) {
+    const sections = isPlainObject(manifest.sections) ? manifest.sections : {}
+    const hasConfig = !('agent' in value) || isPlainObject(agent)
     return headOf(manifest, manifest, isFilled(sections) ? sections : sectionsOf(value, hasConfig))
   }
-  if (isGroup(agent)) return headOf(value, agent, isGroup(agent.sections) ? agent.sections : sectionsOf(value, true))
+  if (isPlainObject(agent))
+    return headOf(value, agent, isPlainObject(agent.sections) ? agent.sections : sectionsOf(value, true))
   if (typeof value.version === 'number' && typeof value.format === 'string' && isFilled(value.sections))
     return headOf(value, value, value.sections)
   if (LOOSE_FIELDS.some((field) => field in value)) return headOf(value, value, sectionsOf(value, false))
@@ -61,7 +62,7 @@ function sectionsOf(value: Fields, hasConfig: boolean): Fields {
 }
 
 function isFilled(value: unknown): value is Fields {
-  return isGroup(value) && Object.keys(value).length > 0
+  return isPlainObject(value) && Object.keys(value).length > 0
 }
 
 function textOf(value: unknown): string {

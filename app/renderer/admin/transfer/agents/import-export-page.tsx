@@ -1,4 +1,4 @@
-import { useAddressChoice } from '@/foundation/hooks/use-address-choice'
+import { useSearchParam } from '@/foundation/hooks/use-search-param'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -13,8 +13,8 @@ const WAYS = ['export', 'import'] as const
 /** Moves agents, skills and MCP servers from one installation to another. */
 export function ImportExportPage() {
   const { t } = useTexts('import-export')
-  const [subject, setSubject] = useAddressChoice('tab', 'agents')
-  const [way, setWay] = useAddressChoice('inner', 'export')
+  const [subject, setSubject] = useSearchParam('tab', 'agents')
+  const [way, setWay] = useSearchParam('inner', 'export')
   const panels = {
     agents: { export: <AgentExportPanel />, import: <AgentImportPanel /> },
     'skills-mcp': { export: <KindTabs panel={ArchiveExportPanel} />, import: <KindTabs panel={ArchiveImportPanel} /> },

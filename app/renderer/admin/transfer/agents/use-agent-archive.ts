@@ -1,5 +1,5 @@
 import { useHttp } from '@/foundation/connection/use-http'
-import { useReading } from '@/foundation/data/use-reading'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { type AgentArchiveManifest, readAgentManifest } from './agent-manifest'
 
 export interface AgentArchive {
@@ -10,14 +10,14 @@ export interface AgentArchive {
 /** Reads the manifest of an archive: of a JSON file in the browser, of any other file on the server. */
 export function useAgentArchive() {
   const http = useHttp()
-  const reading = useReading({
-    read: async (file: File): Promise<AgentArchive> => {
+  const reading = useLazyQuery({
+    queryFn: async (file: File): Promise<AgentArchive> => {
       const manifest = readAgentManifest(await contentOf(file))
       if (!manifest) throw new Error('The file holds no agent')
       return { file, manifest }
     },
     // The panel shows the error below the file picker.
-    failed: false,
+    errorToast: false,
   })
 
   function contentOf(file: File): Promise<unknown> {
@@ -29,9 +29,9 @@ export function useAgentArchive() {
 
   return {
     archive: reading.data,
-    isReading: reading.isRunning,
+    isReading: reading.isFetching,
     hasFailed: reading.error !== undefined,
-    read: reading.start,
-    forget: reading.clear,
+    read: reading.fetch,
+    forget: reading.reset,
   }
 }

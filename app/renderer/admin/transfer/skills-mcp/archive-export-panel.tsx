@@ -3,8 +3,8 @@ import { Info } from 'lucide-react'
 import type { ArchiveResult } from '@/admin/streamed-operations/use-archive-download'
 import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { useHttp } from '@/foundation/connection/use-http'
-import { withoutNulls } from '@/foundation/data/without-nulls'
-import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
+import { withoutNulls } from '@/foundation/data/normalize-rows'
+import { useRefetchWhenShown } from '@/foundation/hooks/use-refetch-when-shown'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -25,7 +25,7 @@ export function ArchiveExportPanel({ kind }: { kind: ArchiveKind }) {
     }),
     staleTime: 60_000,
   })
-  useReadWhenShown(preview)
+  useRefetchWhenShown(preview)
 
   if (operation.status !== 'idle')
     return <ExportOperationView operation={operation} defaultName={`${kind}-export.tar.gz`} />

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { OperationFacts, OperationView } from '@/admin/streamed-operations/operation-view'
 import { useStreamedOperation } from '@/admin/streamed-operations/use-streamed-operation'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { FilePicker, SelectedFile } from '@/foundation/files/file-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { Button } from '@/foundation/ui/button'
@@ -48,7 +48,7 @@ export function ArchiveImportPanel({ kind }: { kind: ArchiveKind }) {
       )}
       {file ? (
         <>
-          <ChosenFile inKilobytes file={file} />
+          <SelectedFile inKilobytes file={file} />
           <div className="flex justify-end gap-2">
             <Button type="button" variant="outline" onClick={() => setFile(undefined)}>
               {t('teamChangeFile')}

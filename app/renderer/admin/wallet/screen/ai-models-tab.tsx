@@ -31,9 +31,9 @@ export function AiModelsTab({ query, select, mayChange }: AiModelsTabProps) {
               combo={combo}
               isSelected={combo.id === selected_combo_id}
               isDefault={combo.id === default_combo_id}
-              isSelecting={select.isRunning}
-              disabled={!mayChange || select.isRunning}
-              onSelect={() => select.start(combo.id)}
+              isSelecting={select.isPending}
+              disabled={!mayChange || select.isPending}
+              onSelect={() => select.mutate(combo.id)}
             />
           ))}
         </ul>

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { z } from 'zod'
-import type { Change } from '@/foundation/data/use-change'
-import { BehindNotice, Form } from '@/foundation/form/form'
+import type { AppMutation } from '@/foundation/data/use-app-mutation'
+import { EditedWhileSavingNotice, Form } from '@/foundation/form/form'
 import { MoneyField } from '@/foundation/form/money-field'
 import { useForm } from '@/foundation/form/use-form'
 import { formatVnd, MICRO_VND_PER_VND } from '@/foundation/format/money'
@@ -22,7 +22,7 @@ interface BudgetDialogProps {
   onOpenChange: (open: boolean) => void
   /** In micro-đồng; 0 means no limit. */
   budget: number
-  setBudget: Change<number, unknown>
+  setBudget: AppMutation<number, unknown>
 }
 
 export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDialogProps) {
@@ -42,20 +42,20 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
     >
       <Form
         form={form}
-        takes="edits"
+        whileSaving="editable"
         // Saving an untouched budget could overwrite a newer one.
-        onSubmit={async (checked) => form.isTouched && setBudget.run(checked.amount * MICRO_VND_PER_VND)}
+        onSubmit={async (checked) => form.isTouched && setBudget.mutateAsync(checked.amount * MICRO_VND_PER_VND)}
         onSaved={() => onOpenChange(false)}
       >
         <QuickPicks
           amounts={QUICK_PICKS}
           noneLabel={t('wallet.unlimited')}
           value={amount}
-          onChange={(pick) => form.set('amount', pick)}
+          onChange={(pick) => form.setValue('amount', pick)}
         />
         <MoneyField
           {...form.field('amount')}
-          onChange={(entered) => form.set('amount', Math.max(0, entered ?? 0))}
+          onChange={(entered) => form.setValue('amount', Math.max(0, entered ?? 0))}
           label={t('wallet.budgetInputLabel')}
           currency="VND"
           step={50_000}
@@ -66,7 +66,7 @@ export function BudgetDialog({ open, onOpenChange, budget, setBudget }: BudgetDi
           {t('wallet.equivalentAmount')}: {Number.isNaN(amount) ? '-' : formatVnd(amount)} {t('wallet.perDay')}
         </p>
         <DialogFooter>
-          <BehindNotice />
+          <EditedWhileSavingNotice />
           <Button type="button" variant="outline" disabled={form.isSaving} onClick={() => onOpenChange(false)}>
             {t('wallet.cancel')}
           </Button>

@@ -2,7 +2,7 @@ import { Field } from '@/foundation/form/fields'
 import { formatVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 
 interface QuickPicksProps {
   /** In whole đồng. */
@@ -19,7 +19,7 @@ export function QuickPicks({ amounts, value, onChange, noneLabel }: QuickPicksPr
   return (
     <Field group label={t('topup.quickPicks')}>
       {() => (
-        <Segment
+        <SegmentedControl
           label={t('topup.quickPicks')}
           value={String(value)}
           onChange={(pick) => onChange(Number(pick))}

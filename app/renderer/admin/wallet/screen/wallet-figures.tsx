@@ -1,4 +1,4 @@
-import type { Change } from '@/foundation/data/use-change'
+import type { AppMutation } from '@/foundation/data/use-app-mutation'
 import { formatMicroVnd } from '@/foundation/format/money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -12,7 +12,7 @@ interface WalletFiguresProps {
   wallet: WorkspaceWallet | undefined
   isLoading: boolean
   mayChange: boolean
-  setBudget: Change<number, unknown>
+  setBudget: AppMutation<number, unknown>
 }
 
 export function WalletFigures({ wallet, isLoading, mayChange, setBudget }: WalletFiguresProps) {

@@ -1,7 +1,7 @@
 import { ExternalLink } from 'lucide-react'
-import { toTime } from '@/foundation/format/dates'
+import { toTimestamp } from '@/foundation/format/dates'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
-import { isWebAddress } from '@/foundation/format/web-address'
+import { isHttpUrl } from '@/foundation/format/parse-url'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Fact, Facts, FactsCard } from '@/foundation/ui/facts'
 import { LocalTime } from '@/foundation/ui/local-time'
@@ -32,7 +32,7 @@ export function LogisticsCard({ order }: { order: Order }) {
         <Fact label={t('detail.trackingCode')}>
           {tracking.tracking_code ? <code className="font-mono">{tracking.tracking_code}</code> : '-'}
           {/* The URL was entered by a user or sent by another system. */}
-          {isWebAddress(tracking.label_url) && (
+          {isHttpUrl(tracking.label_url) && (
             <a
               href={tracking.label_url}
               target="_blank"
@@ -44,7 +44,7 @@ export function LogisticsCard({ order }: { order: Order }) {
             </a>
           )}
         </Fact>
-        {toTime(details.estimate_delivery_date) !== undefined && (
+        {toTimestamp(details.estimate_delivery_date) !== undefined && (
           <Fact label={t('detail.expectedDelivery')}>
             {/* Stored as midnight UTC. In the user's time zone that could be the previous day. */}
             <LocalTime date={details.estimate_delivery_date} form="day" zone="UTC" hint="day" />

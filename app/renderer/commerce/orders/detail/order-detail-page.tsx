@@ -99,7 +99,10 @@ function StatusChoice({ order }: { order: Order }) {
   const { t } = useTexts('orders')
   const change = useUpdateOrderStatus()
   return (
-    <Select value={order.status} onValueChange={(status) => status !== order.status && change.start({ order, status })}>
+    <Select
+      value={order.status}
+      onValueChange={(status) => status !== order.status && change.mutate({ order, status })}
+    >
       <SelectTrigger aria-label={t('detail.changeStatus')} className="w-48">
         <SelectValue placeholder={t('detail.changeStatus')} />
       </SelectTrigger>

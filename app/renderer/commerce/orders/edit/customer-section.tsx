@@ -5,7 +5,7 @@ import { useGenderText } from '../use-gender-text'
 import type { Order } from '../use-orders'
 import { FieldGrid, FormSection } from './form-section'
 import { customerFacts, type OrderSectionProps } from './order-form-values'
-import { SearchedChoice } from './searched-choice'
+import { SearchSelect } from './search-select'
 import { type ChosenCustomer, MAX_CUSTOMERS } from './use-chosen-customer'
 
 interface CustomerSectionProps extends OrderSectionProps {
@@ -22,7 +22,7 @@ export function CustomerSection({ form, chosen, order }: CustomerSectionProps) {
   const stored = customerFacts(id, undefined, order)
   return (
     <FormSection title={t('form.customerSection')} subtitle={t('form.selectCustomer')}>
-      <CustomerChoice id={id} error={form.errorOf('customer_id')} chosen={chosen} order={order} />
+      <CustomerChoice id={id} error={form.getError('customer_id')} chosen={chosen} order={order} />
       <FieldGrid>
         <TextField {...form.field('recipient.recipient_name')} required label={t('form.recipientName')} />
         <TextField
@@ -78,7 +78,7 @@ function CustomerChoice({ id, error, chosen, order }: CustomerChoiceProps) {
   if (id && !listed.some((one) => one.id === id))
     choices.unshift({ value: id, label: labelOf({ ...(customer ?? order?.customer), id }) })
   return (
-    <SearchedChoice
+    <SearchSelect
       required
       label={t('table.customer')}
       error={error}

@@ -55,7 +55,7 @@ export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
               <LineRow
                 key={rowKey(line)}
                 line={line}
-                errorOf={(name) => form.errorOf(`lines.${index}.${name}`)}
+                errorOf={(name) => form.getError(`lines.${index}.${name}`)}
                 currency={currency}
                 onChange={(changes) => onChange(lines.with(index, { ...line, ...changes }))}
                 onRemove={() => onChange(lines.toSpliced(index, 1))}

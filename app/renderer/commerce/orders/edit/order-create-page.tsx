@@ -18,7 +18,10 @@ export function OrderCreatePage() {
         name={t('createOrder')}
         details={t('subtitle')}
       />
-      <OrderForm onSubmit={(bodyOver) => create.run(bodyOver())} onSaved={(order) => navigate(orderPath(order.id))} />
+      <OrderForm
+        onSubmit={(buildBody) => create.mutateAsync(buildBody())}
+        onSaved={(order) => navigate(orderPath(order.id))}
+      />
     </div>
   )
 }

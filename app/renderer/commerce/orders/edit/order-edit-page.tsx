@@ -31,7 +31,7 @@ function OrderEditor({ order }: { order: Order }) {
   const navigate = useNavigate()
   const update = useUpdateOrder()
   const backTo = orderPath(order.id)
-  const isFinal = isTerminalOrderStatus(order.status) && !update.isRunning
+  const isFinal = isTerminalOrderStatus(order.status) && !update.isPending
   return (
     <div className="flex flex-col gap-5">
       <RecordHeader
@@ -48,7 +48,7 @@ function OrderEditor({ order }: { order: Order }) {
       <OrderForm
         order={order}
         isFinal={isFinal}
-        onSubmit={(bodyOver) => update.run({ order, bodyOver })}
+        onSubmit={(buildBody) => update.mutateAsync({ order, buildBody })}
         onSaved={() => navigate(backTo)}
       />
     </div>

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { readMoney } from '@/foundation/format/minor-money'
+import { parseMoney } from '@/foundation/format/minor-money'
 import { type FullTextKey, translator } from '@/foundation/texts/translator'
 import type { Order } from '../use-orders'
 import { type OrderFormValues, orderCurrency } from './order-form-values'
@@ -52,8 +52,8 @@ export function invalidNumbers(values: OrderFormValues, currency: string): strin
     shipping_amount: values.is_free_shipping ? 0 : shipping_amount,
     discount,
     amount_paid,
-    surchargeText: readMoney(values.surchargeText, currency) ?? 0,
-    taxText: readMoney(values.taxText, currency) ?? 0,
+    surchargeText: parseMoney(values.surchargeText, currency) ?? 0,
+    taxText: parseMoney(values.taxText, currency) ?? 0,
   }
   return Object.entries(numbers).flatMap(([path, value]) => (value >= 0 ? [] : path))
 }

@@ -1,5 +1,5 @@
 import type { Form } from '@/foundation/form/use-form'
-import { minorToMajor, readMoney } from '@/foundation/format/minor-money'
+import { minorToMajor, parseMoney } from '@/foundation/format/minor-money'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { OrderStatus } from '../order-status'
 import type { Order, OrderBody, OrderItem, OrderItemBody, OrderRecipient } from '../use-orders'
@@ -127,7 +127,7 @@ export function amountOf(entered: number | undefined): number {
 
 /** Parses an amount that the form keeps as text, such as "150.000" for 150,000 ₫. Invalid text counts as 0. */
 export function parseAmount(text: string, currency: string): number {
-  return readMoney(text, currency) || 0
+  return parseMoney(text, currency) || 0
 }
 
 /**

@@ -1,8 +1,8 @@
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { BehindNotice, Form } from '@/foundation/form/form'
-import { keepEnter } from '@/foundation/form/keep-enter'
+import { EditedWhileSavingNotice, Form } from '@/foundation/form/form'
+import { preventEnterSubmit } from '@/foundation/form/prevent-enter-submit'
 import { useForm } from '@/foundation/form/use-form'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -32,7 +32,7 @@ interface OrderFormProps {
    * Saves the order. The callback merges the user's edits into the stored order and returns the request body. Rejects
    * when saving fails, after an error toast.
    */
-  onSubmit: (bodyOver: (stored?: Order) => OrderBody) => Promise<Order>
+  onSubmit: (buildBody: (stored?: Order) => OrderBody) => Promise<Order>
   onSaved: (order: Order) => void
 }
 
@@ -45,12 +45,12 @@ export function OrderForm({ order, isFinal, onSubmit, onSaved }: OrderFormProps)
   const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
   const chosen = useChosenCustomer(form, order)
   const { totals, money } = liveTotals({ form, currency })
-  const missing = REQUIRED_FIELDS.map(form.errorOf).find(Boolean)
+  const missing = REQUIRED_FIELDS.map(form.getError).find(Boolean)
 
-  function submit(_: OrderFormValues, over: (stored: OrderFormValues) => OrderFormValues) {
+  function submit(_: OrderFormValues, merge: (stored: OrderFormValues) => OrderFormValues) {
     setLineError('')
     return onSubmit((stored) =>
-      orderBodyOf(over(orderFormValues(stored)), { currency, customer: chosen.customer, order: stored }),
+      orderBodyOf(merge(orderFormValues(stored)), { currency, customer: chosen.customer, order: stored }),
     )
   }
 
@@ -58,13 +58,13 @@ export function OrderForm({ order, isFinal, onSubmit, onSaved }: OrderFormProps)
   return (
     <Form
       form={form}
-      takes={order && 'edits'}
+      whileSaving={order && 'editable'}
       onSubmit={submit}
       onSaved={onSaved}
       className="flex min-w-0 flex-col gap-5"
     >
       {(missing || lineError) && <Alert variant="destructive">{missing || lineError}</Alert>}
-      <fieldset className="contents" onKeyDown={keepEnter}>
+      <fieldset className="contents" onKeyDown={preventEnterSubmit}>
         <StaffSection form={form} currency={currency} />
         <CustomerSection form={form} currency={currency} chosen={chosen} order={order} />
         <ItemsSection
@@ -79,12 +79,12 @@ export function OrderForm({ order, isFinal, onSubmit, onSaved }: OrderFormProps)
         <PaymentSection form={form} currency={currency} />
       </fieldset>
       <div data-pinned="bottom" className={cn(STICKY_FOOTER, 'flex flex-wrap items-center gap-2')}>
-        {form.hasChanged && !form.isSaving && (
+        {form.changedByOthers && !form.isSaving && (
           <Alert tone="warning" icon={<CircleAlert />} className="w-full">
             {t(isFinal ? 'detail.terminalNotice' : 'messages.changedMeanwhile')}
           </Alert>
         )}
-        <BehindNotice />
+        <EditedWhileSavingNotice />
         <p className="flex flex-1 flex-wrap items-baseline gap-x-2">
           <span className="text-muted-foreground text-sm">{t('form.totalAmount')}</span>
           <strong className="font-semibold text-base tabular-nums">{money(totals.total)}</strong>
@@ -95,7 +95,7 @@ export function OrderForm({ order, isFinal, onSubmit, onSaved }: OrderFormProps)
           </Button>
           <Button
             type="submit"
-            waits={form.isSaving}
+            loading={form.isSaving}
             onClick={() => picked.isNotAdded && setLineError(t('messages.lineWaiting', { name: picked.choice?.name }))}
           >
             {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}

@@ -21,7 +21,7 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
   const [customerPaid, setCustomerPaid] = useState(true)
   const size = (name: 'package_length_cm' | 'package_width_cm' | 'package_height_cm'): FieldBinding<number> => ({
     ...form.field(name),
-    onChange: (value) => form.set(name, amountOf(value)),
+    onChange: (value) => form.setValue(name, amountOf(value)),
   })
   return (
     <FormSection title={t('form.shippingSection')} subtitle={t('form.carrierNamePlaceholder')}>
@@ -57,7 +57,7 @@ export function ShippingSection({ form, currency }: OrderSectionProps) {
           onChange={(free) => {
             if (free) setCustomerPaid(form.values.customer_pay_fee)
             // Free shipping is stored as paid by the shop.
-            form.change({ is_free_shipping: free, customer_pay_fee: !free && customerPaid })
+            form.setValues({ is_free_shipping: free, customer_pay_fee: !free && customerPaid })
           }}
           label={t('form.freeShipping')}
           caption={t(isFree ? 'form.shippingIsFree' : 'form.shippingIsCharged')}

@@ -1,4 +1,4 @@
-import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, TextField } from '@/foundation/form/fields'
 import { TagsField } from '@/foundation/form/tags-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -34,7 +34,7 @@ export function StaffSection({ form }: OrderSectionProps) {
           label={t('form.customCode')}
           placeholder={t('form.customCodePlaceholder')}
         />
-        <ChoiceField
+        <SelectField
           {...form.field('status')}
           label={t('form.status')}
           choices={ORDER_STATUSES.map((value) => ({ value, label: t(`statuses.${value}`) }))}
@@ -104,7 +104,7 @@ function StaffField({
   const { staff, loading, searching } = useStaffChoices(field.value)
   const isMarketer = name === 'marketer_name'
   return (
-    <ChoiceField
+    <SelectField
       {...field}
       label={t(label)}
       placeholder={t(placeholder)}

@@ -36,7 +36,7 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
     return (next: Customer) => {
       if (latest.current !== choice) return
       setPicked(next)
-      form.set('customer_id', next.id)
+      form.setValue('customer_id', next.id)
       // The recipient of an existing order was entered on purpose.
       if (order) return
       const typed = form.getValues().recipient
@@ -45,7 +45,7 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
         // Text that was typed since the choice is kept. If the new customer has no value, only that of the previous
         // customer is removed.
         const isTyped = typed[name] !== before[name] || (!found[name] && typed[name] !== previous[name])
-        if (!isTyped) form.set(`recipient.${name}`, found[name] ?? '')
+        if (!isTyped) form.setValue(`recipient.${name}`, found[name] ?? '')
       }
     }
   }

@@ -1,14 +1,14 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { MAX_LISTED_PRODUCTS, useProducts } from '@/commerce/products/use-products'
-import { ChoiceField } from '@/foundation/form/fields'
+import { SelectField } from '@/foundation/form/fields'
 import { formatMinorMoney } from '@/foundation/format/minor-money'
-import { isTyped } from '@/foundation/format/same-text'
+import { isSameText } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { announce } from '@/foundation/ui/announcer'
 import { Button } from '@/foundation/ui/button'
 import { lineOf, type OrderFormLine } from './order-form-values'
-import { SearchedChoice } from './searched-choice'
+import { SearchSelect } from './search-select'
 import type { PickedProduct } from './use-picked-product'
 
 export interface VariantPickerProps {
@@ -52,7 +52,7 @@ export function VariantPicker(props: VariantPickerProps) {
     pick(undefined)
     const { data, isPlaceholderData } = await list.refetch({ cancelRefetch: false })
     if (!data || isPlaceholderData) return
-    const isCode = (code: string | null | undefined) => !!code && isTyped(search, code)
+    const isCode = (code: string | null | undefined) => !!code && isSameText(search, code)
     const exactMatches = data.products.filter(
       ({ sku, variants }) => isCode(sku) || variants.some((one) => isCode(one.variant_sku) || isCode(one.barcode)),
     )
@@ -86,7 +86,7 @@ export function VariantPicker(props: VariantPickerProps) {
 
   return (
     <div className="grid items-start gap-x-4 gap-y-3 lg:grid-cols-[2fr_1fr_auto]">
-      <SearchedChoice
+      <SearchSelect
         label={t('form.selectProduct')}
         isMissing={isMissing}
         search={search}
@@ -102,7 +102,7 @@ export function VariantPicker(props: VariantPickerProps) {
         query={list}
         isEmpty={list.data?.products.length === 0}
       />
-      <ChoiceField
+      <SelectField
         label={t('form.selectVariant')}
         placeholder={t('form.selectVariantPlaceholder')}
         disabled={!product}

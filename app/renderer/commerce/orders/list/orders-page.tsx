@@ -20,7 +20,7 @@ import { OrderTable } from './order-table'
 export function OrdersPage() {
   const { t } = useTexts('orders')
   const [status, setStatus] = useState<OrderStatus | ''>('')
-  const { query, paging } = useOrders(status)
+  const { query, pagination } = useOrders(status)
   const deletion = useDialog<Order>()
   // The latest version of the order. After a conflict the list is refetched, and the next try needs the new revision.
   const orderToDelete = query.data?.items.find(({ id }) => id === deletion.subject?.id) ?? deletion.subject
@@ -59,7 +59,7 @@ export function OrdersPage() {
       >
         {({ items }) => <OrderTable orders={items} onDelete={deletion.open} />}
       </DataState>
-      <Pagination {...paging} hidden={paging.totalPages === 1} />
+      <Pagination {...pagination} hidden={pagination.totalPages === 1} />
       {orderToDelete && <DeleteOrderDialog {...deletion.dialog} order={orderToDelete} />}
     </div>
   )

@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { TagsField } from '@/foundation/form/tags-field'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { AfterPress } from '@/foundation/ui/after-press'
+import { DeferredContent } from '@/foundation/ui/deferred-content'
 import { Dialog, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
 import { SheetContent } from '@/foundation/ui/sheet'
 import { Tabs, TabsContent, TabsList, TabsTrigger } from '@/foundation/ui/tabs'
@@ -31,7 +31,7 @@ export function CreateProductDialog({ open, onOpenChange, createProduct, onCreat
           <DialogDescription>{t('create.description')}</DialogDescription>
         </DialogHeader>
         <NewProductForm
-          onCreate={(values) => createProduct.run(toNewProduct(values))}
+          onCreate={(values) => createProduct.mutateAsync(toNewProduct(values))}
           onCreated={(product) => {
             onOpenChange(false)
             onCreated(product)
@@ -101,13 +101,13 @@ function InformationFields({ form }: { form: FormState<NewProductValues> }) {
           hint={t('create.skuHint')}
           code
         />
-        <ChoiceField
+        <SelectField
           {...form.field('type')}
           label={t('fields.productType')}
           choices={PRODUCT_TYPES.map((value) => ({ value, label: t(`create.types.${lowerCase(value)}`) }))}
         />
       </div>
-      <AfterPress room="h-80">
+      <DeferredContent room="h-80">
         <div className={PAIR}>
           <TextField
             {...form.field('category')}
@@ -121,7 +121,7 @@ function InformationFields({ form }: { form: FormState<NewProductValues> }) {
           <TagsField {...form.field('tags')} label={t('create.tags')} placeholder={t('create.tagsPlaceholder')} />
         </div>
         <DescriptionField {...form.field('description')} />
-      </AfterPress>
+      </DeferredContent>
     </>
   )
 }

@@ -1,7 +1,7 @@
 import { Pencil, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { ZodType } from 'zod'
-import { BehindNotice, Form } from '@/foundation/form/form'
+import { EditedWhileSavingNotice, Form } from '@/foundation/form/form'
 import { type Form as FormState, useForm } from '@/foundation/form/use-form'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -59,23 +59,23 @@ function EntriesForm<Values extends Record<string, string | string[]>>(
 ) {
   const { saveLabel, product, valuesOf, schema, updateOf, updateProduct, children, onClose } = props
   const { t } = useTexts('product-catalog')
-  const form = useForm(schema, valuesOf(product), { live: true })
-  const save = (_: Values, over: (stored: Values) => Values) =>
-    updateProduct.run({ product, updateOver: (now) => updateOf(now, over(valuesOf(now))) })
+  const form = useForm(schema, valuesOf(product), { validateOnChange: true })
+  const save = (_: Values, merge: (stored: Values) => Values) =>
+    updateProduct.mutateAsync({ product, buildUpdate: (now) => updateOf(now, merge(valuesOf(now))) })
   return (
-    <Form form={form} takes="edits" onSubmit={save} onSaved={onClose}>
+    <Form form={form} whileSaving="editable" onSubmit={save} onSaved={onClose}>
       {children(form.values, form)}
-      {form.hasChanged && !form.isSaving && (
+      {form.changedByOthers && !form.isSaving && (
         <Alert tone="warning" icon={<TriangleAlert />}>
           {t('overview.changedMeanwhile')}
         </Alert>
       )}
       <div className="flex flex-wrap justify-end gap-2 border-border border-t pt-4">
-        <BehindNotice />
+        <EditedWhileSavingNotice />
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('actions.cancel')}
         </Button>
-        <Button type="submit" disabled={!form.isDirty || !form.isValid} waits={form.isSaving}>
+        <Button type="submit" disabled={!form.isDirty || !form.isValid} loading={form.isSaving}>
           {saveLabel}
         </Button>
       </div>

@@ -1,7 +1,7 @@
 import { Tag } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { CommaListField } from '@/foundation/form/comma-list-field'
-import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { TagsField } from '@/foundation/form/tags-field'
 import type { Form } from '@/foundation/form/use-form'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
@@ -117,7 +117,7 @@ function IdentityFields({ form: { field } }: FieldsProps) {
       <TextField {...field('name')} required label={t('fields.name')} placeholder={t('fields.namePlaceholder')} />
       <TextField {...field('category')} label={t('fields.category')} placeholder={t('fields.categoryPlaceholder')} />
       <TextField {...field('brand')} label={t('fields.brand')} placeholder={t('fields.brandPlaceholder')} />
-      <ChoiceField
+      <SelectField
         {...field('type')}
         label={t('fields.type')}
         choices={types.map((value) => ({ value, label: tOr(`overview.types.${value.toLowerCase()}`, value) }))}

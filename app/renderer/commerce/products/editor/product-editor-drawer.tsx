@@ -1,6 +1,6 @@
 import { PackageCheck, PackageX, Trash2, TriangleAlert } from 'lucide-react'
 import { useLayoutEffect, useRef, useState } from 'react'
-import { useNamesRecord } from '@/foundation/screens/record-name'
+import { usePublishRecordName } from '@/foundation/screens/record-name'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
@@ -8,7 +8,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { Dialog, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
-import { LastingTab } from '@/foundation/ui/lasting-tab'
+import { KeepMountedTab } from '@/foundation/ui/keep-mounted-tab'
 import { SheetContent } from '@/foundation/ui/sheet'
 import { Skeleton, TableSkeleton } from '@/foundation/ui/skeleton'
 import { StatusBadge } from '@/foundation/ui/status-badge'
@@ -62,7 +62,7 @@ function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: Prod
   const query = useProduct(productId)
   // `useProduct` returns the previous product until the new one is loaded. Actions must never apply to that one.
   const product = query.data?.id === productId ? query.data : undefined
-  useNamesRecord(product?.name ?? '')
+  usePublishRecordName(product?.name ?? '')
   const content = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls to the top when the tab changes
   useLayoutEffect(() => {
@@ -104,14 +104,18 @@ function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: Prod
           </TabsList>
         )}
       </DialogHeader>
-      <DataState query={{ ...query, data: product }} skeleton={<TableSkeleton rows={8} />} failed={t('states.error')}>
+      <DataState
+        query={{ ...query, data: product }}
+        skeleton={<TableSkeleton rows={8} />}
+        errorTitle={t('states.error')}
+      >
         {(shown) => (
           <div ref={content} className="flex scroll-mt-60 flex-col gap-4 pb-5">
             <NotReady product={shown} />
             {TABS.map((one) => (
-              <LastingTab key={one} value={one}>
+              <KeepMountedTab key={one} value={one}>
                 {contents[one](shown)}
-              </LastingTab>
+              </KeepMountedTab>
             ))}
           </div>
         )}
@@ -136,7 +140,7 @@ function ProductHead({
   ]
 
   function trash() {
-    trashProduct.start(product)
+    trashProduct.mutate(product)
     // Closes at once: the product can be restored from the trash, and a toast reports a failure.
     onClose()
   }
@@ -159,7 +163,7 @@ function ProductHead({
               variant="destructive-outline"
               title={t('actions.trash')}
               aria-label={t('actions.trash')}
-              disabled={trashProduct.isRunning}
+              disabled={trashProduct.isPending}
               onClick={trash}
             >
               <Trash2 />
@@ -170,8 +174,8 @@ function ProductHead({
             <Button
               type="button"
               variant="outline"
-              waits={setStatus.isRunning}
-              onClick={() => setStatus.start({ id, action: 'deactivate' })}
+              loading={setStatus.isPending}
+              onClick={() => setStatus.mutate({ id, action: 'deactivate' })}
             >
               <PackageX />
               {t('status.inactive')}
@@ -180,8 +184,8 @@ function ProductHead({
             <Button
               type="button"
               disabled={!readiness.ready}
-              waits={setStatus.isRunning}
-              onClick={() => setStatus.start({ id, action: 'publish' })}
+              loading={setStatus.isPending}
+              onClick={() => setStatus.mutate({ id, action: 'publish' })}
             >
               <PackageCheck />
               {t('actions.publish')}

@@ -15,7 +15,7 @@ import {
   OPTION_PREFIX,
   UNMAPPED,
 } from './import-targets'
-import { useOnceSeen } from './use-once-seen'
+import { useRenderInView } from './use-render-in-view'
 
 interface ColumnRowProps {
   sheet: ImportSheet
@@ -37,7 +37,7 @@ export function ColumnRow({ sheet, index, mapping, sharing, onTarget, optionKeys
   const row = sheet.sample_rows?.[0]
   const sample = isMerged && row ? mergeColumnValues(sheet, row, mapping, target) : row?.[index]
   const merged = t('import.mergedCount', { count: sharing })
-  const [ref, isSeen] = useOnceSeen()
+  const [ref, isSeen] = useRenderInView()
   return (
     <TableRow ref={ref} className={cn(isTaken && 'bg-danger-muted')}>
       <TableCell className="font-medium">{title}</TableCell>

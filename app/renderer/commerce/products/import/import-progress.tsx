@@ -69,8 +69,8 @@ export function ImportProgress({ operation, action }: ImportProgressProps) {
             <Button
               type="button"
               variant="outline"
-              waits={action.isRunning}
-              onClick={() => action.start({ operationId: id, action: 'cancel' })}
+              loading={action.isPending}
+              onClick={() => action.mutate({ operationId: id, action: 'cancel' })}
             >
               {t('import.cancel')}
             </Button>
@@ -79,8 +79,8 @@ export function ImportProgress({ operation, action }: ImportProgressProps) {
             <Button
               type="button"
               variant="outline"
-              waits={action.isRunning}
-              onClick={() => action.start({ operationId: id, action: 'retry' })}
+              loading={action.isPending}
+              onClick={() => action.mutate({ operationId: id, action: 'retry' })}
             >
               {t('import.retry')}
             </Button>
@@ -97,7 +97,7 @@ function ReportButton({ operationId }: { operationId: string }) {
   const { t } = useTexts('product-catalog')
   const download = useDownloadImportErrors(operationId)
   return (
-    <Button type="button" variant="outline" onClick={() => download.start()}>
+    <Button type="button" variant="outline" onClick={() => download.fetch()}>
       <Download />
       {t('import.downloadErrors')}
     </Button>
@@ -135,7 +135,7 @@ function FailedRows({ operation }: { operation: ImportOperation }) {
       )}
       <VirtualList
         items={rows}
-        keyOf={({ id }) => id}
+        getItemKey={({ id }) => id}
         rowHeight={36}
         className={cn('rounded-md border border-border', rows.length > 6 ? 'h-64' : 'max-h-64')}
         rowClassName="border-border border-b"

@@ -1,4 +1,4 @@
-import { memberOf } from '@/foundation/data/is-equal'
+import { getOwn } from '@/foundation/data/is-equal'
 import { translator } from '@/foundation/texts/translator'
 import type {
   ColumnMapping,
@@ -47,7 +47,7 @@ export function optionKeysOf({ sheets }: ImportPreview): string[] {
 }
 
 export function targetOf(mapping: ColumnMapping, title: string): string | undefined {
-  return memberOf(mapping, title)
+  return getOwn(mapping, title)
 }
 
 /** Returns the titles of the columns for each target. */

@@ -41,7 +41,7 @@ export function ProductCatalogImportPage() {
 
   /** Errors are shown in a toast, and nothing changes. */
   async function readFile(chosen: File) {
-    const response = await preview.start(chosen)
+    const response = await preview.fetch(chosen)
     if (!response) return
     setProposal(toProposal(response))
     setOptionKeys((keys) => [...new Set([...keys, ...optionKeysOf(response)])])
@@ -50,7 +50,9 @@ export function ProductCatalogImportPage() {
 
   async function start(current: ImportProposal, revision: number) {
     const body = buildImportConfirmBody(current, revision)
-    const response = await confirm.run({ operationId: current.preview.operation_id, body }).catch(() => undefined)
+    const response = await confirm
+      .mutateAsync({ operationId: current.preview.operation_id, body })
+      .catch(() => undefined)
     if (response?.id) showOperation(response.id)
   }
 
@@ -72,7 +74,7 @@ export function ProductCatalogImportPage() {
           setProposal(undefined)
         }}
         preview={proposal?.preview}
-        isReading={preview.isRunning}
+        isReading={preview.isFetching}
         disabled={isActive}
         onRead={readFile}
       />
@@ -89,13 +91,13 @@ export function ProductCatalogImportPage() {
           <ConfirmButton
             proposal={proposal}
             operation={operation.data}
-            isConfirming={confirm.isRunning}
+            isConfirming={confirm.isPending}
             onConfirm={start}
           />
         </>
       )}
       {operationId && (
-        <DataState query={operation} skeleton={<CardSkeleton className="h-48" />} failed={t('states.error')}>
+        <DataState query={operation} skeleton={<CardSkeleton className="h-48" />} errorTitle={t('states.error')}>
           {(shown) => <ImportProgress operation={shown} action={action} />}
         </DataState>
       )}
@@ -125,7 +127,7 @@ function ConfirmButton({ proposal, operation, isConfirming, onConfirm }: Confirm
       size="lg"
       className="self-start"
       disabled={!isReady || revision === undefined || isConfirmed}
-      waits={isConfirming}
+      loading={isConfirming}
       onClick={() => revision !== undefined && onConfirm(proposal, revision)}
     >
       <Check />

@@ -7,7 +7,7 @@ import { ColumnRow } from './column-row'
 import { columnsByTarget, targetOf } from './import-proposal'
 import { UNMAPPED } from './import-targets'
 import { SheetPreviews } from './sheet-previews'
-import { useOnceSeen } from './use-once-seen'
+import { useRenderInView } from './use-render-in-view'
 
 interface SheetMappingProps {
   sheet: ImportSheet
@@ -27,7 +27,7 @@ const SAMPLE_HEIGHT = 280
 
 export function SheetMapping({ sheet, name, mapping, onMapping, mode, onMode, optionKeys }: SheetMappingProps) {
   const { t } = useTexts('product-catalog')
-  const [ref, isSeen] = useOnceSeen()
+  const [ref, isSeen] = useRenderInView()
   return (
     <section ref={ref} className="flex flex-col gap-3 border-border border-t pt-5 first:border-t-0 first:pt-0">
       <div className="flex min-h-control flex-wrap items-center gap-x-4 gap-y-2">

@@ -4,7 +4,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '@
 import type { ColumnMapping, ImportSheet } from '../use-catalog-import'
 import { mergeColumnValues, mergedTargets, targetOf } from './import-proposal'
 import { describeImportTarget } from './import-targets'
-import { useOnceSeen } from './use-once-seen'
+import { useRenderInView } from './use-render-in-view'
 
 const MAX_ROWS = 5
 
@@ -17,7 +17,7 @@ interface SheetPreviewProps {
 const HEIGHT = 280
 
 export function SheetPreviews(props: SheetPreviewProps) {
-  const [ref, isSeen] = useOnceSeen()
+  const [ref, isSeen] = useRenderInView()
   if (!props.sheet.sample_rows?.length) return null
   if (!isSeen) return <div ref={ref} style={{ height: HEIGHT }} />
   return (

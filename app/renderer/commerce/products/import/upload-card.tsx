@@ -1,5 +1,5 @@
 import { Upload } from 'lucide-react'
-import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { FilePicker, SelectedFile } from '@/foundation/files/file-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -27,12 +27,12 @@ export function UploadCard({ file, onChoose, preview, isReading, disabled, onRea
       <CardContent className="flex flex-wrap items-center gap-3">
         <div className="basis-full">
           {file ? (
-            <ChosenFile file={file} onRemove={isReading || disabled ? undefined : () => onChoose(undefined)} />
+            <SelectedFile file={file} onRemove={isReading || disabled ? undefined : () => onChoose(undefined)} />
           ) : (
             <FilePicker label={t('import.chooseFile')} accept=".csv,.xlsx,.zip" disabled={disabled} onPick={onChoose} />
           )}
         </div>
-        <Button type="button" disabled={!file || disabled} waits={isReading} onClick={() => file && onRead(file)}>
+        <Button type="button" disabled={!file || disabled} loading={isReading} onClick={() => file && onRead(file)}>
           <Upload />
           {t('import.preview')}
         </Button>

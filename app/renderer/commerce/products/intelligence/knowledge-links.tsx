@@ -37,7 +37,7 @@ export function KnowledgeLinks({ productId, removeLink }: KnowledgeLinksProps) {
               status={<Badge variant="outline">{tOr(`intelligence.relations.${relation_kind}`, relation_kind)}</Badge>}
               actions={
                 canWrite && (
-                  <IconButton label={t('intelligence.remove')} onClick={() => removeLink.start(id)}>
+                  <IconButton label={t('intelligence.remove')} onClick={() => removeLink.mutate(id)}>
                     <Trash2 />
                   </IconButton>
                 )

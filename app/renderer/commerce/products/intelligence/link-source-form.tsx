@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { ChoiceField } from '@/foundation/form/fields'
+import { SelectField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import {
@@ -20,7 +20,7 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
   /** Errors are shown in a toast, and the choice stays. */
   function add() {
     const link = { knowledge_source_id: sourceId, relation_kind: kind, priority: 100 }
-    addLink.run(link).then(
+    addLink.mutateAsync(link).then(
       () => setSourceId((now) => (now === sourceId ? '' : now)),
       () => {},
     )
@@ -28,20 +28,20 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
 
   return (
     <div className="grid items-end gap-3 sm:grid-cols-[1fr_11rem_auto]">
-      <ChoiceField
+      <SelectField
         label={t('intelligence.link')}
         value={sourceId}
         onChange={setSourceId}
         noneLabel={t('intelligence.chooseSource')}
         choices={sources.map(({ id, title, canonical_ref }) => ({ value: id, label: title || canonical_ref }))}
       />
-      <ChoiceField
+      <SelectField
         label={t('intelligence.relation')}
         value={kind}
         onChange={(next) => setKind(next)}
         choices={KNOWLEDGE_RELATION_KINDS.map((value) => ({ value, label: t(`intelligence.relations.${value}`) }))}
       />
-      <Button type="button" disabled={sourceId === ''} waits={addLink.isRunning} onClick={add}>
+      <Button type="button" disabled={sourceId === ''} loading={addLink.isPending} onClick={add}>
         <Plus />
         {t('intelligence.link')}
       </Button>

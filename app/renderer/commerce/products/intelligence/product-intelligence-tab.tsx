@@ -1,5 +1,5 @@
 import { CircleAlert, RefreshCw } from 'lucide-react'
-import { useReadWhenShown } from '@/foundation/hooks/use-read-when-shown'
+import { useRefetchWhenShown } from '@/foundation/hooks/use-refetch-when-shown'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
@@ -17,7 +17,7 @@ export function ProductIntelligenceTab({ product }: { product: Product }) {
   const { t, tOr } = useTexts('product-catalog')
   const { canManage, canWrite } = useRights()
   const query = useAiStatus(product)
-  useReadWhenShown(query)
+  useRefetchWhenShown(query)
   const status = query.data
   const { addLink, removeLink, reindex, testQuery } = useIntelligenceMutations(product.id)
   const state = status?.state ?? 'pending'
@@ -33,7 +33,7 @@ export function ProductIntelligenceTab({ product }: { product: Product }) {
             <CardDescription>{t('intelligence.description')}</CardDescription>
           </div>
           {canManage && (
-            <Button type="button" variant="outline" onClick={() => reindex.start()}>
+            <Button type="button" variant="outline" onClick={() => reindex.mutate()}>
               <RefreshCw />
               {t('intelligence.reindex')}
             </Button>

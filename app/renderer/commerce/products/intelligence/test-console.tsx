@@ -35,8 +35,8 @@ export function TestConsole({ testQuery }: Pick<IntelligenceMutations, 'testQuer
           <Button
             type="button"
             disabled={!question.trim()}
-            waits={testQuery.isRunning}
-            onClick={() => testQuery.start(question)}
+            loading={testQuery.isFetching}
+            onClick={() => testQuery.fetch(question)}
           >
             <Search />
             {t('intelligence.runTest')}

@@ -23,10 +23,10 @@ export function BulkActionBar(props: BulkActionBarProps) {
   const { canManage, canWrite } = useRights()
   const [isUpdating, setUpdating] = useState(false)
   const count = selectedIds.length
-  const isBusy = bulkProducts.isRunning
+  const isBusy = bulkProducts.isPending
 
   async function run(action: 'activate' | 'deactivate' | 'trash' | 'update', patch?: BulkUpdatePatch) {
-    onResult(await bulkProducts.run({ action, productIds: selectedIds, patch }))
+    onResult(await bulkProducts.mutateAsync({ action, productIds: selectedIds, patch }))
     // Keeps products that were selected since then.
     onSelect((ids) => ids.filter((id) => !selectedIds.includes(id)))
   }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
@@ -51,7 +51,7 @@ export function BulkUpdateDialog({ open, onOpenChange, count, onUpdate }: BulkUp
           label={t('bulk.priceMinor')}
           placeholder={t('bulk.pricePlaceholder')}
         />
-        <ChoiceField
+        <SelectField
           {...form.field('availability')}
           label={t('bulk.availability')}
           choices={[

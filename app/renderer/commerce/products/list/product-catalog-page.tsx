@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
-import { forgetUnsaved } from '@/foundation/leaving/holds'
+import { clearUnsaved } from '@/foundation/leaving/leave-guards'
 import { productPath, ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { CreateProductDialog } from '../create/create-product-dialog'
 import { ProductEditorDrawer, type ProductTab } from '../editor/product-editor-drawer'
@@ -44,7 +44,7 @@ export function ProductCatalogPage() {
         onOpenSources={() => sources.open(true)}
       />
       <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
-        <Segment
+        <SegmentedControl
           label={t('tabs.catalog')}
           value={view}
           onChange={setView}
@@ -85,7 +85,7 @@ export function ProductCatalogPage() {
         mutations={mutations}
         onClose={() => {
           // The sheet has already asked about unsaved edits. Otherwise the navigation would ask again.
-          forgetUnsaved()
+          clearUnsaved()
           navigate(ROUTES.PRODUCT_CATALOG)
         }}
       />

@@ -85,7 +85,7 @@ export function ProductList(props: ProductListProps) {
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={8} />}
-        failed={t('states.error')}
+        errorTitle={t('states.error')}
         isEmpty={() => selected.length === 0}
         empty={
           <EmptyState

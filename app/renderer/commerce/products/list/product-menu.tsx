@@ -43,18 +43,18 @@ export function ProductMenu({ open, onOpenChange, button, product, mutations }: 
         {canManage && (
           <>
             {status === 'active' ? (
-              <DropdownMenuItem onClick={() => setStatus.start({ id, action: 'deactivate' })}>
+              <DropdownMenuItem onClick={() => setStatus.mutate({ id, action: 'deactivate' })}>
                 <PackageX />
                 {t('actions.deactivate')}
               </DropdownMenuItem>
             ) : (
-              <DropdownMenuItem disabled={!readiness.ready} onClick={() => setStatus.start({ id, action: 'publish' })}>
+              <DropdownMenuItem disabled={!readiness.ready} onClick={() => setStatus.mutate({ id, action: 'publish' })}>
                 <PackageCheck />
                 {t('actions.publish')}
               </DropdownMenuItem>
             )}
             <DropdownMenuSeparator />
-            <DropdownMenuItem variant="destructive" onClick={() => trashProduct.start(product)}>
+            <DropdownMenuItem variant="destructive" onClick={() => trashProduct.mutate(product)}>
               <Trash2 />
               {t('actions.trash')}
             </DropdownMenuItem>

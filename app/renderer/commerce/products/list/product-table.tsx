@@ -60,7 +60,7 @@ export function ProductTable(props: ProductTableProps) {
     <>
       <VirtualTable
         items={rows}
-        keyOf={({ id }) => id}
+        getItemKey={({ id }) => id}
         rowHeight={ROW_HEIGHT}
         isFixed
         columns={COLUMNS}

@@ -6,7 +6,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import type { Product, ProductMedia } from '../product'
 import { describeMediaTarget } from './media-target'
 
@@ -28,7 +28,7 @@ export function MediaCard({ product, photo, isBusy, onEdit, onDelete }: MediaCar
   const isSendable = delivery_policy === 'external_allowed'
   return (
     <li
-      ref={handFocusOn}
+      ref={passFocusToNextRow}
       className={cn(
         'flex min-w-0 flex-col overflow-hidden rounded-lg border border-border bg-background',
         isPrimary && 'border-success-border outline-1 outline-success-border',

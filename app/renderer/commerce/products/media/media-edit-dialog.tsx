@@ -1,4 +1,4 @@
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
@@ -42,24 +42,24 @@ function MediaForm({ photo, updateMedia, onClose }: MediaFormProps) {
   // An empty position counts as 0.
   const { sort_order = 0 } = form.values
 
-  const save = (_: PhotoFields, over: (stored: PhotoFields) => PhotoFields) =>
-    updateMedia.run({
+  const save = (_: PhotoFields, merge: (stored: PhotoFields) => PhotoFields) =>
+    updateMedia.mutateAsync({
       photo,
-      fieldsOver: (now) => {
-        const fields = over(fieldsOf(now))
+      buildFields: (now) => {
+        const fields = merge(fieldsOf(now))
         return { ...fields, sort_order: fields.sort_order ?? 0 }
       },
     })
 
   return (
-    <Form form={form} takes="edits" onSubmit={save} onSaved={onClose}>
-      <ChoiceField
+    <Form form={form} whileSaving="editable" onSubmit={save} onSaved={onClose}>
+      <SelectField
         {...form.field('role')}
         label={t('media.rolesLabel')}
         choices={MEDIA_ROLES.map((value) => ({ value, label: t(`media.roles.${value}`) }))}
       />
       <TextField {...form.field('alt_text')} label={t('media.altLabel')} maxLength={500} />
-      <ChoiceField
+      <SelectField
         {...form.field('delivery_policy')}
         label={t('media.policyLabel')}
         choices={[
@@ -68,7 +68,7 @@ function MediaForm({ photo, updateMedia, onClose }: MediaFormProps) {
         ]}
       />
       <div className="grid gap-4 sm:grid-cols-2">
-        <ChoiceField
+        <SelectField
           {...form.field('status')}
           label={t('table.status')}
           choices={(['active', 'inactive'] as const).map((value) => ({ value, label: t(`status.${value}`) }))}

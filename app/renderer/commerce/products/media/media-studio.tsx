@@ -24,7 +24,7 @@ export function MediaStudio({ product }: { product: Product }) {
     (photo) => (!role || photo.role === role) && (!scope || photo.scope_kind === scope),
   )
   const isBusy = [mutations.upload, mutations.assignMedia, mutations.updateMedia, mutations.deleteMedia].some(
-    ({ isRunning }) => isRunning,
+    ({ isPending }) => isPending,
   )
   return (
     <div className="flex flex-col gap-4">
@@ -62,7 +62,7 @@ export function MediaStudio({ product }: { product: Product }) {
                   photo={photo}
                   isBusy={isBusy}
                   onEdit={() => editing.open(photo)}
-                  onDelete={() => mutations.deleteMedia.start(photo.id)}
+                  onDelete={() => mutations.deleteMedia.mutate(photo.id)}
                 />
               ))}
             </ul>

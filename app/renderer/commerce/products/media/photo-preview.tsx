@@ -35,7 +35,7 @@ export function PhotoPreview({ product }: { product: Product }) {
         </Select>
       )}
       <div role="status" className="text-sm">
-        <PreviewAnswer product={product} variantId={variantId} />
+        <PreviewResponse product={product} variantId={variantId} />
       </div>
     </section>
   )
@@ -47,7 +47,7 @@ function firstChoice(product: Product, choices: ProductVariant[]): string {
   return getMediaEligibility(product, id).eligible ? id : ''
 }
 
-function PreviewAnswer({ product, variantId }: { product: Product; variantId: string }): ReactNode {
+function PreviewResponse({ product, variantId }: { product: Product; variantId: string }): ReactNode {
   const { t } = useTexts('product-catalog')
   const { eligible } = getMediaEligibility(product, variantId)
   const { data, isFetching, isError } = useMediaPreview(product.id, variantId, eligible)

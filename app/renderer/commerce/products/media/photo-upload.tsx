@@ -1,7 +1,7 @@
 import { ImageUp } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useFileDrop } from '@/foundation/files/use-file-drop'
-import { ChoiceField } from '@/foundation/form/fields'
+import { SelectField } from '@/foundation/form/fields'
 import { formatBytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
@@ -39,14 +39,14 @@ export function PhotoUpload({ product, mutations }: { product: Product; mutation
       </CardHeader>
       <CardContent className="flex flex-col gap-4">
         <div className="grid items-start gap-4 sm:grid-cols-3">
-          <ChoiceField
+          <SelectField
             label={t('media.chooseTarget')}
             value={target.scope}
             onChange={(scope) => setTarget({ ...target, scope, id: '' })}
             choices={MEDIA_SCOPES.map((value) => ({ value, label: t(`media.scope.${value}`) }))}
           />
           {target.scope !== 'product' && (
-            <ChoiceField
+            <SelectField
               required
               label={t(target.scope === 'variant' ? 'variants.title' : 'options.title')}
               placeholder={t('media.chooseTarget')}
@@ -55,7 +55,7 @@ export function PhotoUpload({ product, mutations }: { product: Product; mutation
               choices={targets}
             />
           )}
-          <ChoiceField
+          <SelectField
             label={t('media.filterRole')}
             value={target.role}
             onChange={(role) => setTarget({ ...target, role })}

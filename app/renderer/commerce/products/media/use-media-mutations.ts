@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { rowOf } from '@/foundation/data/row-of'
-import { uploadAhead } from '@/foundation/files/upload-media'
+import { findByIdOrThrow } from '@/foundation/data/find-by-id-or-throw'
+import { uploadWithRetry } from '@/foundation/files/upload-media'
 import type { ActiveStatus, MediaPolicy, MediaRole, MediaScope, ProductMedia } from '../product'
 import { productKeys, productRecord, useCatalogMutation } from '../use-catalog-mutation'
 import { loadProduct } from '../use-products'
@@ -28,7 +28,7 @@ export interface PhotoFields {
 interface PhotoUpdate {
   /** The version that the user has edited. Its revision is sent along, so that the server can detect a conflict. */
   photo: ProductMedia
-  fieldsOver: (stored: ProductMedia) => PhotoFields
+  buildFields: (stored: ProductMedia) => PhotoFields
 }
 
 const MEDIA = '/v1/product-catalog/media'
@@ -41,38 +41,40 @@ export function useMediaMutations(productId: string) {
   return {
     /** Uploads a photo without assigning it to a product. */
     upload: useCatalogMutation({
-      send: (file: File, { http }) => uploadAhead<{ media_ref_id: string }>(http, `${MEDIA}/uploads`, file),
-      failed: 'uploadFailed',
+      mutationFn: (file: File, { http }) => uploadWithRetry<{ media_ref_id: string }>(http, `${MEDIA}/uploads`, file),
+      errorToast: 'uploadFailed',
       nameOf: ({ name }) => name,
     }),
     /** Shows no success toast and invalidates no queries. Call `refresh` after the last photo of a batch. */
     assignMedia: useCatalogMutation({
-      send: (body: MediaBody, { http }) =>
+      mutationFn: (body: MediaBody, { http }) =>
         http.post(`/v1/product-catalog/products/${pathSegment(productId)}/media`, body),
       writes,
-      failed: 'mediaFailed',
+      errorToast: 'mediaFailed',
       nameOf: ({ alt_text }) => alt_text,
     }),
     updateMedia: useCatalogMutation({
-      send: ({ photo, fieldsOver }: PhotoUpdate, { http }) =>
+      mutationFn: ({ photo, buildFields }: PhotoUpdate, { http }) =>
         http.patch(`${MEDIA}/${pathSegment(photo.id)}`, {
           product_id: productId,
-          ...fieldsOver(photo),
+          ...buildFields(photo),
           expected_revision: photo.revision,
         }),
-      rebase: async ({ photo }, { http }) => ({ photo: rowOf((await loadProduct(http, productId)).media, photo.id) }),
+      rebase: async ({ photo }, { http }) => ({
+        photo: findByIdOrThrow((await loadProduct(http, productId)).media, photo.id),
+      }),
       writes,
-      stale,
-      done: 'mediaUpdated',
-      failed: 'mediaFailed',
+      invalidates: stale,
+      successToast: 'mediaUpdated',
+      errorToast: 'mediaFailed',
     }),
     deleteMedia: useCatalogMutation({
-      send: (mediaId: string, { http }) =>
+      mutationFn: (mediaId: string, { http }) =>
         http.delete(`${MEDIA}/${pathSegment(mediaId)}?product_id=${encodeURIComponent(productId)}`),
       writes,
-      stale,
-      done: 'mediaDeleted',
-      failed: 'mediaDeleteFailed',
+      invalidates: stale,
+      successToast: 'mediaDeleted',
+      errorToast: 'mediaDeleteFailed',
     }),
     refresh: () => Promise.all(stale.map((queryKey) => cache.invalidateQueries({ queryKey }))),
   }

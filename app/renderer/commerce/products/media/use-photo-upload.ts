@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { formatBytes } from '@/foundation/format/numbers'
-import { holdDuring } from '@/foundation/leaving/holds'
+import { guardUntilSettled } from '@/foundation/leaving/leave-guards'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { MediaRole, MediaScope, Product } from '../product'
@@ -39,8 +39,8 @@ export function usePhotoUpload(product: Product, { upload, assignMedia, refresh 
   }
 
   async function send(file: File, { scope, id, role }: PhotoTarget) {
-    const { media_ref_id } = await upload.run(file)
-    await assignMedia.run({
+    const { media_ref_id } = await upload.mutateAsync(file)
+    await assignMedia.mutateAsync({
       media_ref_id,
       role,
       scope_kind: scope,
@@ -63,7 +63,7 @@ export function usePhotoUpload(product: Product, { upload, assignMedia, refresh 
         setUploading((before) => before.filter((one) => one !== sent))
       }
     }
-    await holdDuring(Promise.all(Array.from({ length: MEDIA_UPLOAD_WORKERS }, work)))
+    await guardUntilSettled(Promise.all(Array.from({ length: MEDIA_UPLOAD_WORKERS }, work)))
     await refresh()
   }
 

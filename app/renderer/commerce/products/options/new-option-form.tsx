@@ -1,5 +1,5 @@
 import { Plus, X } from 'lucide-react'
-import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, TextField } from '@/foundation/form/fields'
 import { splitCommaList } from '@/foundation/format/comma-list'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -36,7 +36,7 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
         </IconButton>
       </div>
       <div className="grid gap-4 sm:grid-cols-2">
-        <ChoiceField
+        <SelectField
           label={t('options.kind')}
           value={kind}
           onChange={(next) => onChange(withKind(option, next, language))}
@@ -75,7 +75,7 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
         <Button type="button" variant="outline" onClick={onClose}>
           {t('actions.cancel')}
         </Button>
-        <Button type="submit" disabled={!label.trim() || allValues.length === 0} waits={isSaving}>
+        <Button type="submit" disabled={!label.trim() || allValues.length === 0} loading={isSaving}>
           {t('actions.add')}
         </Button>
       </div>

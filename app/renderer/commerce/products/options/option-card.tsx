@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import type { ProductOption, ProductOptionValue } from '../product'
 import { optionPresetIcon } from './option-kinds'
 import type { OptionTask } from './option-task-dialog'
@@ -23,7 +23,10 @@ export function OptionCard({ option, onStart }: OptionCardProps) {
   const id = useId()
   return (
     <DescribedBy id={id}>
-      <li ref={handFocusOn} className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-background p-3">
+      <li
+        ref={passFocusToNextRow}
+        className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-background p-3"
+      >
         <div className="flex min-h-control-sm items-center gap-2">
           <Icon aria-hidden className="size-4 shrink-0 text-muted-foreground" />
           <span id={id} title={label} className="min-w-0 truncate font-medium">
@@ -70,7 +73,7 @@ function ValueChip({ option, value, onStart }: OptionCardProps & { value: Produc
     'flex size-6 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-9'
   return (
     <li
-      ref={handFocusOn}
+      ref={passFocusToNextRow}
       className="flex min-h-6 max-w-full items-center rounded-md border border-border bg-surface pl-2 text-sm"
     >
       <span title={text} className="truncate pr-2">

@@ -35,7 +35,7 @@ export function OptionTaskDialog({ productId, task, mutations, ...dialog }: Opti
         confirmLabel={t('options.deactivate')}
         variant="destructive"
         onConfirm={() =>
-          mutations.updateOptionValue.run({
+          mutations.updateOptionValue.mutateAsync({
             optionId: task.option.id,
             valueId: task.value.id,
             changes: { status: 'inactive' },
@@ -85,17 +85,21 @@ function TextForm({ task, mutations, onClose }: TextFormProps) {
   const form = useForm(undefined, { text: stored[task.kind] })
 
   function send(text: string) {
-    if (task.kind === 'renameOption') return mutations.updateOption.run({ optionId, label: text })
+    if (task.kind === 'renameOption') return mutations.updateOption.mutateAsync({ optionId, label: text })
     if (task.kind === 'renameValue')
-      return mutations.updateOptionValue.run({ optionId, valueId: task.value.id, changes: { display_value: text } })
+      return mutations.updateOptionValue.mutateAsync({
+        optionId,
+        valueId: task.value.id,
+        changes: { display_value: text },
+      })
     const body = { value: text, display_value: text, sort_order: option.values.length, status: 'active' } as const
-    return mutations.createOptionValue.run({ optionId, body })
+    return mutations.createOptionValue.mutateAsync({ optionId, body })
   }
 
   return (
     <Form
       form={form}
-      takes={task.kind === 'addValue' ? undefined : 'edits'}
+      whileSaving={task.kind === 'addValue' ? undefined : 'editable'}
       onSubmit={({ text }) => send(text.trim())}
       onSaved={onClose}
     >

@@ -18,7 +18,7 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
   const { t, language } = useTexts('product-catalog')
   const { canWrite } = useRights()
   const mutations = useOptionMutations(product.id)
-  const isSaving = Object.values(mutations).some(({ isRunning }) => isRunning)
+  const isSaving = Object.values(mutations).some(({ isPending }) => isPending)
   const task = useDialog<OptionTask>()
   const [isAdding, setAdding] = useState<boolean>()
   // Kept while the form is closed.
@@ -32,7 +32,7 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
 
   /** Errors are shown in a toast, and the form stays open. */
   async function add(option: NewOption) {
-    const isAdded = await mutations.createOption.run(toOptionBody(option, product.options.length)).then(
+    const isAdded = await mutations.createOption.mutateAsync(toOptionBody(option, product.options.length)).then(
       () => true,
       () => false,
     )

@@ -1,6 +1,6 @@
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { rowOf } from '@/foundation/data/row-of'
+import { findByIdOrThrow } from '@/foundation/data/find-by-id-or-throw'
 import type { ActiveStatus, OptionKind, ProductOptionValue } from '../product'
 import { productKeys, productRecord, useCatalogMutation } from '../use-catalog-mutation'
 import { loadProduct } from '../use-products'
@@ -39,45 +39,48 @@ export function useOptionMutations(productId: string) {
   const stale = productKeys(productId)
   const failed = 'optionFailed'
   const stored = async (http: HttpClient, optionId: string) =>
-    rowOf((await loadProduct(http, productId)).options, optionId)
+    findByIdOrThrow((await loadProduct(http, productId)).options, optionId)
   return {
     createOption: useCatalogMutation({
       creates: true,
-      send: (body: OptionBody, { http }) => http.post(options, body),
-      done: 'optionCreated',
+      mutationFn: (body: OptionBody, { http }) => http.post(options, body),
+      successToast: 'optionCreated',
       writes,
-      stale,
-      failed,
+      invalidates: stale,
+      errorToast: failed,
     }),
     updateOption: useCatalogMutation({
-      async send({ optionId, label }: OptionUpdate, { http }) {
+      async mutationFn({ optionId, label }: OptionUpdate, { http }) {
         const { status, sort_order } = await stored(http, optionId)
         return http.patch(`${options}/${pathSegment(optionId)}`, { label, status, sort_order })
       },
-      done: 'optionUpdated',
+      successToast: 'optionUpdated',
       writes,
-      stale,
-      failed,
+      invalidates: stale,
+      errorToast: failed,
     }),
     createOptionValue: useCatalogMutation({
       creates: true,
-      send: ({ optionId, body }: NewOptionValue, { http }) =>
+      mutationFn: ({ optionId, body }: NewOptionValue, { http }) =>
         http.post(`${options}/${pathSegment(optionId)}/values`, body),
-      done: 'optionValueCreated',
+      successToast: 'optionValueCreated',
       writes,
-      stale,
-      failed,
+      invalidates: stale,
+      errorToast: failed,
     }),
     updateOptionValue: useCatalogMutation({
-      async send({ optionId, valueId, changes }: OptionValueUpdate, { http }) {
-        const { value, display_value, status, sort_order } = rowOf((await stored(http, optionId)).values, valueId)
+      async mutationFn({ optionId, valueId, changes }: OptionValueUpdate, { http }) {
+        const { value, display_value, status, sort_order } = findByIdOrThrow(
+          (await stored(http, optionId)).values,
+          valueId,
+        )
         const body = { display_value: display_value || value, status, sort_order, ...changes }
         return http.patch(`${options}/${pathSegment(optionId)}/values/${pathSegment(valueId)}`, body)
       },
-      done: 'optionValueUpdated',
+      successToast: 'optionValueUpdated',
       writes,
-      stale,
-      failed,
+      invalidates: stale,
+      errorToast: failed,
     }),
   }
 }

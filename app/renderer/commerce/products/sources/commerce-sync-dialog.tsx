@@ -63,7 +63,7 @@ function Sources() {
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={2} />}
-        failed={t('states.error')}
+        errorTitle={t('states.error')}
         isEmpty={(sources) => sources.length === 0}
         empty={<EmptyState icon={Activity} title={t('commerce.empty')} description={t('commerce.emptyDescription')} />}
       >

@@ -6,7 +6,7 @@ import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { type CommerceSource, hasSyncIssues, useSetSourceStatus } from '../use-commerce-sources'
 
 export function SourceCard({ source }: { source: CommerceSource }) {
@@ -18,7 +18,7 @@ export function SourceCard({ source }: { source: CommerceSource }) {
   const isActive = status === 'active'
   const id = useId()
   return (
-    <li ref={handFocusOn} className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-3">
+    <li ref={passFocusToNextRow} className="flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-3">
       <div className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
           <p id={id} title={account_ref} className="truncate font-medium">
@@ -45,7 +45,7 @@ export function SourceCard({ source }: { source: CommerceSource }) {
           type="button"
           variant="outline"
           disabled={!canManage}
-          onClick={() => setStatus.start({ sourceId: source_id, status: isActive ? 'paused' : 'active' })}
+          onClick={() => setStatus.mutate({ sourceId: source_id, status: isActive ? 'paused' : 'active' })}
         >
           {isActive ? <Pause /> : <Play />}
           {t(isActive ? 'commerce.pause' : 'commerce.resume')}

@@ -31,7 +31,7 @@ export function SourceForm({ onClose }: { onClose: () => void }) {
     <Form
       form={form}
       onSubmit={(values) =>
-        create.run({
+        create.mutateAsync({
           ...values,
           provider: 'generic_webhook',
           sync_mode: 'webhook',
@@ -65,7 +65,7 @@ export function SourceForm({ onClose }: { onClose: () => void }) {
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('actions.cancel')}
         </Button>
-        <Button type="submit" waits={form.isSaving}>
+        <Button type="submit" loading={form.isSaving}>
           {t('commerce.createSource')}
         </Button>
       </div>

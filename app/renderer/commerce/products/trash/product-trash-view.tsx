@@ -65,7 +65,7 @@ export function ProductTrashView({ mutations, purgeId, onPurge }: ProductTrashVi
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={4} />}
-        failed={t('states.error')}
+        errorTitle={t('states.error')}
         isEmpty={() => products.length === 0}
         empty={<EmptyState icon={Trash2} title={t('trash.empty')} description={t('trash.emptyDescription')} />}
       >
@@ -124,20 +124,20 @@ function SelectionBar({ count, products, mutations, onDone, onClear }: Selection
       <Button
         type="button"
         variant="outline"
-        disabled={restoreProduct.isRunning || bulkRestore.isRunning}
+        disabled={restoreProduct.isPending || bulkRestore.isPending}
         onClick={() => setAsking(true)}
       >
-        {bulkRestore.isRunning && <Spinner />}
+        {bulkRestore.isPending && <Spinner />}
         {t('trash.bulkRestore')}
       </Button>
       {canWrite && (
         <Button
           type="button"
           variant="destructive-outline"
-          disabled={purgeProduct.isRunning || products.length === 0}
-          waits={bulkPurge.isRunning}
+          disabled={purgeProduct.isPending || products.length === 0}
+          loading={bulkPurge.isPending}
           // Errors are shown in a toast, and the selection stays.
-          onClick={() => void bulkPurge.run(products).then(onDone, () => {})}
+          onClick={() => void bulkPurge.mutateAsync(products).then(onDone, () => {})}
         >
           {t('trash.bulkPurge')}
         </Button>
@@ -151,7 +151,7 @@ function SelectionBar({ count, products, mutations, onDone, onClear }: Selection
         title={t('trash.bulkRestoreTitle', { count: products.length })}
         description={t('trash.bulkRestoreDescription')}
         confirmLabel={t('trash.bulkRestore')}
-        onConfirm={async () => products.length > 0 && onDone(await bulkRestore.run(products))}
+        onConfirm={async () => products.length > 0 && onDone(await bulkRestore.mutateAsync(products))}
       />
     </div>
   )

@@ -24,7 +24,7 @@ export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: 
 
   /** Errors are shown in a toast. */
   async function purge() {
-    const operation = await purgeProduct.run(product).catch(() => undefined)
+    const operation = await purgeProduct.mutateAsync(product).catch(() => undefined)
     if (operation?.id) onPurge(operation.id)
   }
 
@@ -44,8 +44,8 @@ export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: 
             type="button"
             variant="outline"
             size="sm"
-            disabled={restoreProduct.isRunning || bulkRestore.isRunning}
-            onClick={() => restoreProduct.start(product)}
+            disabled={restoreProduct.isPending || bulkRestore.isPending}
+            onClick={() => restoreProduct.mutate(product)}
           >
             {t('trash.restore')}
           </Button>
@@ -54,7 +54,7 @@ export function TrashRow({ product, isSelected, onSelect, mutations, onPurge }: 
               type="button"
               variant="destructive-outline"
               size="sm"
-              disabled={purgeProduct.isRunning || bulkPurge.isRunning}
+              disabled={purgeProduct.isPending || bulkPurge.isPending}
               onClick={purge}
             >
               {t('trash.purge')}

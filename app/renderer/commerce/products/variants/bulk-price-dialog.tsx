@@ -1,12 +1,12 @@
-import { ChoiceField } from '@/foundation/form/fields'
+import { SelectField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { TypedMoneyField } from '@/foundation/form/money-field'
 import { useForm } from '@/foundation/form/use-form'
-import { readMoney } from '@/foundation/format/minor-money'
+import { parseMoney } from '@/foundation/format/minor-money'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { AVAILABILITIES, type Availability, type ProductVariant } from '../product'
-import { useLoop } from './use-loop'
+import { useBatch } from './use-batch'
 import { buildVariantUpdateBody, type VariantMutations } from './use-variant-mutations'
 
 interface BulkPriceDialogProps {
@@ -25,19 +25,19 @@ interface Values {
 export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: BulkPriceDialogProps) {
   const { t } = useTexts('product-catalog')
   const { updateVariant, refresh } = mutations
-  const batch = useLoop(refresh)
+  const batch = useBatch(refresh)
   const form = useForm<Values>(undefined, { price: '', availability: 'keep' })
   const { price, availability } = form.values
-  const isPriceWrong = variants.some(({ currency }) => !((readMoney(price, currency) ?? 0) >= 0))
+  const isPriceWrong = variants.some(({ currency }) => !((parseMoney(price, currency) ?? 0) >= 0))
 
   async function apply() {
     const failures = await batch.run(variants, (variant) =>
-      updateVariant.run({
+      updateVariant.mutateAsync({
         inBatch: true,
         variant,
-        bodyOver: (now) =>
+        buildBody: (now) =>
           buildVariantUpdateBody(now, {
-            price_minor: readMoney(price, now.currency),
+            price_minor: parseMoney(price, now.currency),
             availability_status: availability === 'keep' ? undefined : availability,
           }),
       }),
@@ -67,7 +67,7 @@ export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: Bul
           placeholder={t('variants.retailExample')}
           error={isPriceWrong ? t('common:invalid.amount') : undefined}
         />
-        <ChoiceField
+        <SelectField
           {...form.field('availability')}
           label={t('bulk.availability')}
           choices={[

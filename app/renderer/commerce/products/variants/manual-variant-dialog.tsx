@@ -1,4 +1,4 @@
-import { ChoiceField, Field, SwitchField, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, SwitchField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { MoneyField } from '@/foundation/form/money-field'
 import { NumberField } from '@/foundation/form/number-field'
@@ -70,7 +70,7 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
   const isComplete = values.sku.trim() !== '' && chosen.length === options.length && hasValidNumbers(values)
 
   const create = () =>
-    createVariant.run({
+    createVariant.mutateAsync({
       body: {
         variant_sku: values.sku.trim(),
         barcode: values.barcode.trim() || undefined,
@@ -88,13 +88,13 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
     <Form form={form} onSubmit={create} onSaved={onClose}>
       <div className="grid items-start gap-4 sm:grid-cols-2">
         {options.map(({ id, label, values: choices }) => (
-          <ChoiceField
+          <SelectField
             key={id}
             required
             label={label}
             placeholder={t('variants.chooseOption', { label })}
             value={values.valueIds[id] ?? ''}
-            onChange={(valueId) => form.set('valueIds', { ...values.valueIds, [id]: valueId })}
+            onChange={(valueId) => form.setValue('valueIds', { ...values.valueIds, [id]: valueId })}
             choices={choices.map((one) => ({ value: one.id, label: one.display_value || one.value }))}
           />
         ))}
@@ -144,7 +144,7 @@ function ManualVariantForm({ sku, options, defaultVariant, createVariant, onClos
             <SizeInputs
               size={values}
               onChange={(changes) => {
-                for (const [side, value] of Object.entries(changes)) form.set(side as 'length', value)
+                for (const [side, value] of Object.entries(changes)) form.setValue(side as 'length', value)
               }}
             />
           )}

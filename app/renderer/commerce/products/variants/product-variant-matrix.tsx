@@ -10,7 +10,7 @@ import { type Product, sellableVariants } from '../product'
 import { BulkPriceDialog } from './bulk-price-dialog'
 import { ManualVariantDialog } from './manual-variant-dialog'
 import { activeOptions, suggestVariantCombinations } from './suggest-variants'
-import { useLoop } from './use-loop'
+import { useBatch } from './use-batch'
 import { useVariantMutations } from './use-variant-mutations'
 import { VariantTable } from './variant-table'
 
@@ -20,7 +20,7 @@ export function ProductVariantMatrix({ product }: { product: Product }) {
   const { canWrite } = useRights()
   const mutations = useVariantMutations(product.id)
   const { createVariant, updateVariant, refresh } = mutations
-  const generation = useLoop(refresh)
+  const generation = useBatch(refresh)
   const manual = useDialog()
   const bulk = useDialog()
 
@@ -31,11 +31,11 @@ export function ProductVariantMatrix({ product }: { product: Product }) {
   const missing = suggestVariantCombinations(product.options, product.sku, product.variants).filter(
     ({ is_existing }) => !is_existing,
   )
-  const isBusy = createVariant.isRunning || updateVariant.isRunning || generation.isRunning
+  const isBusy = createVariant.isPending || updateVariant.isPending || generation.isRunning
 
   const generate = () =>
     generation.run(missing, ({ suggested_sku, option_value_ids }) =>
-      createVariant.run({
+      createVariant.mutateAsync({
         inBatch: true,
         body: {
           variant_sku: suggested_sku,

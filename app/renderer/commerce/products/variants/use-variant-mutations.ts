@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { pathSegment } from '@/foundation/connection/path-segment'
-import { rowOf } from '@/foundation/data/row-of'
+import { findByIdOrThrow } from '@/foundation/data/find-by-id-or-throw'
 import type { ActiveStatus, Availability, ProductVariant, VariantRetailDetails } from '../product'
 import { productKeys, productRecord, useCatalogMutation } from '../use-catalog-mutation'
 import { loadProduct } from '../use-products'
@@ -59,7 +59,7 @@ interface BatchOptions {
 interface VariantUpdate {
   /** The version that the user has edited. Its revision is sent along, so that the server can detect a conflict. */
   variant: ProductVariant
-  bodyOver: (stored: ProductVariant) => VariantUpdateBody
+  buildBody: (stored: ProductVariant) => VariantUpdateBody
 }
 
 /** The mutations of one product's variants. */
@@ -71,22 +71,22 @@ export function useVariantMutations(productId: string) {
   const stale = ({ inBatch }: BatchOptions) => (inBatch ? [] : keys)
   return {
     createVariant: useCatalogMutation({
-      send: ({ body }: { body: VariantBody } & BatchOptions, { http }) => http.post(variants, body),
+      mutationFn: ({ body }: { body: VariantBody } & BatchOptions, { http }) => http.post(variants, body),
       writes,
-      stale,
-      done: (_, { inBatch }) => (inBatch ? undefined : 'variantCreated'),
-      failed: 'variantFailed',
+      invalidates: stale,
+      successToast: (_, { inBatch }) => (inBatch ? undefined : 'variantCreated'),
+      errorToast: 'variantFailed',
     }),
     updateVariant: useCatalogMutation({
-      send: ({ variant, bodyOver }: VariantUpdate & BatchOptions, { http }) =>
-        http.patch(`${variants}/${pathSegment(variant.id)}`, bodyOver(variant)),
+      mutationFn: ({ variant, buildBody }: VariantUpdate & BatchOptions, { http }) =>
+        http.patch(`${variants}/${pathSegment(variant.id)}`, buildBody(variant)),
       rebase: async ({ variant }, { http }) => ({
-        variant: rowOf((await loadProduct(http, productId)).variants, variant.id),
+        variant: findByIdOrThrow((await loadProduct(http, productId)).variants, variant.id),
       }),
       writes,
-      stale,
-      done: (_, { inBatch }) => (inBatch ? undefined : 'variantUpdated'),
-      failed: 'variantFailed',
+      invalidates: stale,
+      successToast: (_, { inBatch }) => (inBatch ? undefined : 'variantUpdated'),
+      errorToast: 'variantFailed',
     }),
     refresh: () => Promise.all(keys.map((queryKey) => cache.invalidateQueries({ queryKey }))),
   }

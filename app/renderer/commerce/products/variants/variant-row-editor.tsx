@@ -6,9 +6,9 @@ import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import { isNowhere } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { Input } from '@/foundation/ui/input'
+import { isFocusLost } from '@/foundation/ui/restore-focus'
 import { TableActions, TableCell, TableRow } from '@/foundation/ui/table'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { VirtualRowProps } from '@/foundation/ui/virtual-table'
@@ -39,30 +39,30 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
     : hasValidNumbers(form.values)
       ? undefined
       : t('variants.numberUnreadable')
-  const notice = form.isBehind
+  const notice = form.editedWhileSaving
     ? t('common:unsaved.since')
-    : form.hasChanged && !form.isSaving && t('variants.changedMeanwhile')
+    : form.changedByOthers && !form.isSaving && t('variants.changedMeanwhile')
 
   function close() {
     const row = document.querySelector(`[data-form="${form.id}"]`)
-    onClose(isNowhere() || !!row?.contains(document.activeElement))
+    onClose(isFocusLost() || !!row?.contains(document.activeElement))
   }
 
   /** Errors are shown in a toast, and the row stays open. */
   async function save() {
-    const success = await form.save((_, over) =>
-      updateVariant.run({ variant, bodyOver: (now) => variantUpdate(now, over(variantFormOf(now))) }),
+    const success = await form.save((_, merge) =>
+      updateVariant.mutateAsync({ variant, buildBody: (now) => variantUpdate(now, merge(variantFormOf(now))) }),
     )
     if (success && !form.isDirtyNow()) close()
   }
 
   const entry = <Name extends keyof VariantRowForm>(name: Name) => ({
     value: form.values[name],
-    onChange: (value: VariantRowForm[Name]) => form.change({ [name]: value }),
+    onChange: (value: VariantRowForm[Name]) => form.setValues({ [name]: value }),
   })
   const text = (name: 'sku' | 'barcode') => ({
     value: form.values[name],
-    onChange: ({ target }: { target: { value: string } }) => form.set(name, target.value),
+    onChange: ({ target }: { target: { value: string } }) => form.setValue(name, target.value),
     spellCheck: false,
   })
   return (
@@ -130,7 +130,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
           />
         </TableCell>
         <TableCell>
-          <SizeInputs size={form.values} onChange={form.change} />
+          <SizeInputs size={form.values} onChange={form.setValues} />
         </TableCell>
         <TableCell>
           <Button
@@ -150,11 +150,11 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
             aria-label={t('variants.hideFromCatalog')}
             title={t('variants.hideFromCatalog')}
             checked={form.values.isHidden}
-            onCheckedChange={(isHidden) => form.set('isHidden', isHidden)}
+            onCheckedChange={(isHidden) => form.setValue('isHidden', isHidden)}
           />
         </TableCell>
         <TableActions>
-          <IconButton label={t('actions.save')} disabledReason={error} waits={form.isSaving} onClick={save}>
+          <IconButton label={t('actions.save')} disabledReason={error} loading={form.isSaving} onClick={save}>
             <Check />
           </IconButton>
           <IconButton label={t('actions.cancel')} disabled={form.isSaving} onClick={close}>
@@ -169,7 +169,7 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
           tiers={wholesaleTiers}
           currency={currency}
           // Only changes the form. The row saves the tiers together with its other fields.
-          onSave={async (tiersOver) => form.set('wholesaleTiers', tiersOver(form.getValues().wholesaleTiers))}
+          onSave={async (buildTiers) => form.setValue('wholesaleTiers', buildTiers(form.getValues().wholesaleTiers))}
         />
       )}
     </>

@@ -41,12 +41,12 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
     if (hadFocus) setLastEditedId(id)
   }
 
-  async function saveTiers(variant: ProductVariant, tiersOver: (stored: WholesaleTier[]) => WholesaleTier[]) {
-    const bodyOver = (now: ProductVariant) => {
+  async function saveTiers(variant: ProductVariant, buildTiers: (stored: WholesaleTier[]) => WholesaleTier[]) {
+    const buildBody = (now: ProductVariant) => {
       const form = variantFormOf(now)
-      return variantUpdate(now, { ...form, wholesaleTiers: tiersOver(form.wholesaleTiers) })
+      return variantUpdate(now, { ...form, wholesaleTiers: buildTiers(form.wholesaleTiers) })
     }
-    await updateVariant.run({ variant, bodyOver })
+    await updateVariant.mutateAsync({ variant, buildBody })
   }
 
   if (rows.length === 0)
@@ -70,7 +70,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
     <>
       <VirtualTable
         items={rows}
-        keyOf={({ id }) => id}
+        getItemKey={({ id }) => id}
         rowHeight={49}
         columns={COLUMNS}
         actions={2}
@@ -107,7 +107,7 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
           {...wholesale.dialog}
           tiers={wholesaleVariant.retail_details?.wholesale_price ?? []}
           currency={wholesaleVariant.currency}
-          onSave={(tiersOver) => saveTiers(wholesaleVariant, tiersOver)}
+          onSave={(buildTiers) => saveTiers(wholesaleVariant, buildTiers)}
         />
       )}
     </>

@@ -8,8 +8,8 @@ import { useForm } from '@/foundation/form/use-form'
 import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import type { WholesaleTier } from '../product'
 
@@ -19,7 +19,7 @@ interface WholesaleDialogProps {
   tiers: WholesaleTier[]
   currency: string
   /** Saves the tiers. The callback merges the user's edits into the stored tiers. */
-  onSave: (tiersOver: (stored: WholesaleTier[]) => WholesaleTier[]) => Promise<unknown>
+  onSave: (buildTiers: (stored: WholesaleTier[]) => WholesaleTier[]) => Promise<unknown>
 }
 
 /** Edits the wholesale prices of a variant. */
@@ -46,8 +46,8 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
   return (
     <Form
       form={form}
-      takes="edits"
-      onSubmit={(_, over) => onSave((stored) => over({ tiers: stored }))}
+      whileSaving="editable"
+      onSubmit={(_, merge) => onSave((stored) => merge({ tiers: stored }))}
       onSaved={onClose}
     >
       {lines.length === 0 && (
@@ -55,7 +55,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
       )}
       <ol className="flex flex-col gap-3">
         {lines.map((line, index) => (
-          <li ref={handFocusOn} key={rowKey(line)} className="flex items-start gap-3">
+          <li ref={passFocusToNextRow} key={rowKey(line)} className="flex items-start gap-3">
             <span className="mt-7 w-6 text-muted-foreground text-sm tabular-nums">#{index + 1}</span>
             <NumberField
               {...form.field(`tiers.${index}.quantity`)}
@@ -77,7 +77,7 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
             />
             <IconButton
               label={t('variants.removeTier', { number: index + 1 })}
-              onClick={() => form.set('tiers', lines.toSpliced(index, 1))}
+              onClick={() => form.setValue('tiers', lines.toSpliced(index, 1))}
               className="mt-6"
             >
               <Trash2 />
@@ -85,7 +85,12 @@ function TiersForm({ tiers, currency, onSave, onClose }: TiersFormProps) {
           </li>
         ))}
       </ol>
-      <Button type="button" variant="outline" className="self-start" onClick={() => form.set('tiers', [...lines, {}])}>
+      <Button
+        type="button"
+        variant="outline"
+        className="self-start"
+        onClick={() => form.setValue('tiers', [...lines, {}])}
+      >
         <Plus />
         {t('variants.addWholesaleTier')}
       </Button>

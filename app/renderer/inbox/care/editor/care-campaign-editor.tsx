@@ -11,7 +11,7 @@ import { Button, buttonClasses } from '@/foundation/ui/button'
 import { RecordHeader } from '@/foundation/ui/record-header'
 import { CampaignTypeBadge } from '../campaign-type'
 import { type CareCampaign, useUpdateCareCampaign } from '../use-care-campaigns'
-import { CARE_TOGETHER, careCampaignInput, careFormValues } from './care-form'
+import { CARE_LINKED_FIELDS, careCampaignInput, careFormValues } from './care-form'
 import { careFormSchema } from './care-form-schema'
 import { DeleteCampaignCard } from './delete-campaign-card'
 import { SettingsCard } from './settings-card'
@@ -26,12 +26,12 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
   const { t } = useTexts('customers')
   const update = useUpdateCareCampaign()
   const [stored] = useState(() => careFormValues(campaign))
-  const form = useForm(careFormSchema, stored, { together: CARE_TOGETHER })
+  const form = useForm(careFormSchema, stored, { linkedFields: CARE_LINKED_FIELDS })
   const { name, isEnabled, campaignType, steps } = form.values
   const saveButton = (className?: string) => (
     <Button
       type="submit"
-      waits={form.isSaving}
+      loading={form.isSaving}
       className={className}
       onClick={() => {
         if (!form.isValid) toast.error(t('care.detail.reviewFirst'))
@@ -44,9 +44,9 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
   return (
     <Form
       form={form}
-      takes="edits"
-      onSubmit={(_, over) =>
-        update.run({ id: campaign.id, inputOver: (now) => careCampaignInput(over(careFormValues(now))) })
+      whileSaving="editable"
+      onSubmit={(_, merge) =>
+        update.mutateAsync({ id: campaign.id, buildInput: (now) => careCampaignInput(merge(careFormValues(now))) })
       }
       className="flex flex-col gap-5"
     >
@@ -76,8 +76,8 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
         <Timeline
           steps={steps}
           stored={form.stored.steps}
-          onChange={(next) => form.set('steps', next)}
-          errorOf={form.errorOf}
+          onChange={(next) => form.setValue('steps', next)}
+          errorOf={form.getError}
         />
         <div className="flex min-w-0 flex-col gap-4">
           <SettingsCard form={form}>{saveButton('w-full')}</SettingsCard>

@@ -2,7 +2,7 @@ import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 import { Link, Navigate, useParams } from 'react-router'
-import { isMissing } from '@/foundation/connection/api-error'
+import { isNotFound } from '@/foundation/connection/api-error'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -24,13 +24,13 @@ function LoadedCampaign({ id }: { id: string }) {
   // `flushSync` unmounts the editor before the refetch, which would fail for the deleted campaign.
   const remove = useDeleteCareCampaign(() => flushSync(() => setDeleted(true)))
   if (isDeleted) return <Navigate to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} replace />
-  return <StoredCampaign id={id} onDelete={() => remove.run(id)} />
+  return <StoredCampaign id={id} onDelete={() => remove.mutateAsync(id)} />
 }
 
 function StoredCampaign({ id, onDelete }: { id: string; onDelete: () => Promise<unknown> }) {
   const query = useFreshRecord(useCareCampaign(id))
   if (query.data) return <CareCampaignEditor campaign={query.data} onDelete={onDelete} />
-  if (query.isSuccess || isMissing(query.error)) return <MissingCampaign />
+  if (query.isSuccess || isNotFound(query.error)) return <MissingCampaign />
   return (
     <div className="flex flex-col gap-3">
       <BackLink to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} />

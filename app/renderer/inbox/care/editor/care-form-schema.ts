@@ -1,11 +1,11 @@
 import { z } from 'zod'
-import { refuseUnreadable } from '@/foundation/form/readable'
+import { rejectNaN } from '@/foundation/form/invalid-input'
 import { translator } from '@/foundation/texts/translator'
 import { type CareFormValues, delayToSeconds } from './care-form'
 
 /** Requires a name, a content for every message, and that each message is sent later than the previous one. */
 export const careFormSchema = z.custom<CareFormValues>().superRefine((values, context) => {
-  refuseUnreadable(values, context)
+  rejectNaN(values, context)
   const { name, steps } = values
   const addError = (path: (string | number)[], message: string) => context.addIssue({ code: 'custom', path, message })
 

@@ -17,7 +17,7 @@ export interface CareStepEntry {
 }
 
 /** Fields that depend on each other: a merge takes them all from the same version. */
-export const CARE_TOGETHER = [
+export const CARE_LINKED_FIELDS = [
   ['delayValue', 'delayUnit', 'delaySeconds'],
   ['messageType', 'content'],
 ] as const

@@ -39,7 +39,7 @@ export function SettingsCard({ form, children }: SettingsCardProps) {
           <Switch
             aria-label={t('care.detail.toggle')}
             checked={isEnabled}
-            onCheckedChange={(enabled) => form.set('isEnabled', enabled)}
+            onCheckedChange={(enabled) => form.setValue('isEnabled', enabled)}
           />
         </div>
         <TextField {...form.field('name')} required label={t('care.name')} placeholder={t('care.namePlaceholder')} />

@@ -1,15 +1,15 @@
 import { Clock, Trash2 } from 'lucide-react'
 import { useId } from 'react'
 import { TextAreaField } from '@/foundation/form/fields'
-import { keepEnter } from '@/foundation/form/keep-enter'
 import { NumberField } from '@/foundation/form/number-field'
+import { preventEnterSubmit } from '@/foundation/form/prevent-enter-submit'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { IconButton } from '@/foundation/ui/icon-button'
-import { Segment } from '@/foundation/ui/segment'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import type { CareStepEntry } from './care-form'
 
@@ -44,10 +44,10 @@ export function StepCard({ step, number, isNew, delayError, contentError, onChan
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out like the other cards */}
       <div
         id={id}
-        ref={handFocusOn}
+        ref={passFocusToNextRow}
         role="group"
         aria-label={`${t('care.detail.timeline')} ${number}`}
-        onKeyDown={keepEnter}
+        onKeyDown={preventEnterSubmit}
         className={cn(
           'flex min-w-0 flex-col gap-3 rounded-lg border border-border bg-surface p-4',
           (delayError || contentError) && 'border-danger-border',
@@ -84,7 +84,7 @@ export function StepCard({ step, number, isNew, delayError, contentError, onChan
             </SelectContent>
           </Select>
           <div className="ml-auto flex items-center gap-1 max-sm:w-full">
-            <Segment
+            <SegmentedControl
               label={t('care.detail.messageType')}
               value={messageType}
               onChange={(next) => onChange({ messageType: next })}

@@ -86,9 +86,9 @@ function CampaignRow({ campaign, onDelete }: { campaign: CareCampaign; onDelete:
             aria-label={`${t('care.table.status')}: ${name || t('care.unnamed')}`}
             checked={isEnabled}
             onCheckedChange={(enabled) =>
-              update.start({
+              update.mutate({
                 id,
-                inputOver: ({ name, campaignType, steps }) => ({ name, campaignType, steps, isEnabled: enabled }),
+                buildInput: ({ name, campaignType, steps }) => ({ name, campaignType, steps, isEnabled: enabled }),
               })
             }
           />

@@ -59,7 +59,7 @@ export function CareCampaignsPage() {
         description={t('care.deleteDescription')}
         confirmLabel={t('care.delete')}
         variant="destructive"
-        onConfirm={() => deletion.subject && remove.run(deletion.subject.id)}
+        onConfirm={() => deletion.subject && remove.mutateAsync(deletion.subject.id)}
       />
     </div>
   )

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { z } from 'zod'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
@@ -54,14 +54,14 @@ function CreateForm({ onClose, onCreated }: CreateFormProps) {
       form={form}
       onSubmit={(values) => {
         setFailure('')
-        return create.run({ ...values, description: '', isEnabled: false, steps: [] }).catch((error) => {
-          setFailure(getChangeFailure(error))
+        return create.mutateAsync({ ...values, description: '', isEnabled: false, steps: [] }).catch((error) => {
+          setFailure(getMutationErrorMessage(error))
           throw error
         })
       }}
-      onSaved={(answer) => {
+      onSaved={(response) => {
         onClose()
-        if (answer?.campaign?.id) onCreated(answer.campaign.id)
+        if (response?.campaign?.id) onCreated(response.campaign.id)
       }}
     >
       {failure && (

@@ -18,7 +18,13 @@ interface ConversationListProps {
   /** The serialized filter. The list scrolls to its top when it changes. */
   filter: string
   query: UseQueryResult<LoadedList>
-  paging: { page: number; pageSize: number; total: number; totalPages: number; onPageChange: (page: number) => void }
+  pagination: {
+    page: number
+    pageSize: number
+    total: number
+    totalPages: number
+    onPageChange: (page: number) => void
+  }
   isShown: (conversation: InboxConversation) => boolean
   isUnread: (conversation: InboxConversation) => boolean
   selectedId: string
@@ -27,19 +33,19 @@ interface ConversationListProps {
   empty: ReactNode
 }
 
-export function ConversationList({ filter, query, paging, empty, ...rows }: ConversationListProps) {
+export function ConversationList({ filter, query, pagination, empty, ...rows }: ConversationListProps) {
   const { t } = useTexts('customer-inbox')
   const scroller = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: scroll to the top when the page or the filter changes
   useLayoutEffect(() => {
     scroller.current?.scrollTo(0, 0)
-  }, [filter, paging.page])
+  }, [filter, pagination.page])
   const isFound = query.data && !query.isPlaceholderData
   // `EmptyState` announces an empty result itself.
-  useAnnounced(isFound ? (paging.total > 0 ? t('found', { count: paging.total }) : '') : undefined, filter)
+  useAnnounced(isFound ? (pagination.total > 0 ? t('found', { count: pagination.total }) : '') : undefined, filter)
 
   function showPage(page: number) {
-    paging.onPageChange(page)
+    pagination.onPageChange(page)
     // In a low browser window the page scrolls instead of the list.
     scroller.current?.scrollIntoView()
   }
@@ -51,7 +57,7 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
         <h2 className="font-semibold text-sm">{t('conversationList')}</h2>
         {query.data && (
           <Badge variant="secondary" className="rounded-full">
-            <Count value={paging.total} />
+            <Count value={pagination.total} />
           </Badge>
         )}
       </div>
@@ -63,10 +69,10 @@ export function ConversationList({ filter, query, paging, empty, ...rows }: Conv
           isEmpty={({ items }) => !items.some(rows.isShown)}
           empty={empty}
         >
-          {({ items }) => <Rows key={paging.page} {...rows} conversations={items.filter(rows.isShown)} />}
+          {({ items }) => <Rows key={pagination.page} {...rows} conversations={items.filter(rows.isShown)} />}
         </DataState>
       </div>
-      {paging.total > paging.pageSize && <Pager {...paging} onPageChange={showPage} />}
+      {pagination.total > pagination.pageSize && <Pager {...pagination} onPageChange={showPage} />}
     </>
   )
 }
@@ -120,7 +126,7 @@ function useReturnToRow(list: RefObject<HTMLElement | null>, conversations: Inbo
   }, [selectedId])
 }
 
-function Pager({ page, pageSize, total, totalPages, onPageChange }: ConversationListProps['paging']) {
+function Pager({ page, pageSize, total, totalPages, onPageChange }: ConversationListProps['pagination']) {
   const { t, language } = useTexts('customer-inbox')
   const format = (count: number) => formatNumber(count, language)
   return (

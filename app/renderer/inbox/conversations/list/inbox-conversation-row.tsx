@@ -1,7 +1,7 @@
 import { Bot, User } from 'lucide-react'
 import { useId } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
-import { useTimedText } from '@/foundation/hooks/use-timed-text'
+import { useTickingText } from '@/foundation/hooks/use-ticking-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
@@ -28,7 +28,7 @@ interface InboxConversationRowProps {
 export function InboxConversationRow(props: InboxConversationRowProps) {
   const { conversation, unread, selected, isTabStop, onSelect, onPress } = props
   const { t } = useTexts('customer-inbox')
-  const waiting = useTimedText(() => formatWaitingTime(waitingSince(conversation), t))
+  const waiting = useTickingText(() => formatWaitingTime(waitingSince(conversation), t))
   // Marks the row. Otherwise the user wouldn't find the reply that has to be sent again.
   const isUnsent = useReplyDraft(conversation.id).state === 'unsent' && !selected
   const name = getConversationDisplayName(conversation)

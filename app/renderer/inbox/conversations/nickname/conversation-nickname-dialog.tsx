@@ -34,7 +34,12 @@ function NicknameForm({ conversation, onClose }: { conversation: InboxConversati
   const length = [...name].length
   const isTooLong = length > MAX_LENGTH
   return (
-    <Form form={form} takes="edits" onSubmit={() => rename.run({ conversation, name })} onSaved={onClose}>
+    <Form
+      form={form}
+      whileSaving="editable"
+      onSubmit={() => rename.mutateAsync({ conversation, name })}
+      onSaved={onClose}
+    >
       <div className="relative">
         <TextField
           {...form.field('name')}

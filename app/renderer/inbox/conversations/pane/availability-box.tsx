@@ -60,7 +60,7 @@ function ReconnectRemedy({ conversation: { channelInstanceId }, recovery }: Avai
   if (!canManage) return <p>{t('runtime.askForReconnect')}</p>
   return (
     channelInstanceId && (
-      <Button type="button" variant="outline" waits={isRunning} onClick={() => recovery.reconnect(channelInstanceId)}>
+      <Button type="button" variant="outline" loading={isRunning} onClick={() => recovery.reconnect(channelInstanceId)}>
         <RefreshCw />
         {t(isRunning ? 'runtime.reconnecting' : 'runtime.reconnect')}
       </Button>

@@ -97,12 +97,12 @@ function Actions(props: ConversationHeaderProps) {
           type="button"
           variant="outline"
           title={t('actions.returnToAi')}
-          aria-label={t(returnToAi.isRunning ? 'actions.returning' : 'actions.returnToAi')}
-          waits={returnToAi.isRunning}
-          onClick={() => returnToAi.start()}
+          aria-label={t(returnToAi.isPending ? 'actions.returning' : 'actions.returnToAi')}
+          loading={returnToAi.isPending}
+          onClick={() => returnToAi.mutate()}
         >
           <Bot />
-          <Label short="AI">{t(returnToAi.isRunning ? 'actions.returning' : 'actions.returnToAi')}</Label>
+          <Label short="AI">{t(returnToAi.isPending ? 'actions.returning' : 'actions.returnToAi')}</Label>
         </Button>
       ) : (
         <Badge variant="info" className="h-7" title={t('mode.aiReplying')}>
@@ -115,7 +115,7 @@ function Actions(props: ConversationHeaderProps) {
         variant="outline"
         title={t('actions.markUnread')}
         aria-label={t(isMarkingUnread ? 'actions.markingUnread' : 'actions.markUnread')}
-        waits={isMarkingUnread}
+        loading={isMarkingUnread}
         onClick={onMarkUnread}
       >
         <Mail />

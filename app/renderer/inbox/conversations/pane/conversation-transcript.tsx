@@ -2,8 +2,8 @@ import { MessagesSquare } from 'lucide-react'
 import { useState } from 'react'
 import { adaptHistoryMessages, type KnownTurns } from '@/chat/adapt-history-messages'
 import type { ChatMessage } from '@/chat/chat-message'
-import { withDistinctIds } from '@/chat/distinct-ids'
-import { ScrollingRows } from '@/chat/scrolling-rows'
+import { withUniqueIds } from '@/chat/unique-ids'
+import { VirtualMessages } from '@/chat/virtual-messages'
 import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
@@ -64,10 +64,10 @@ function Messages({
   const messages = adaptHistoryMessages(stored, known).filter((message) => !isEmptyMessage(message))
   const announced = messages.findLast((message) => isAnnounced(message))
   useAnnounced(announced ? announcementOf(announced, customerName, t) : '', announced && rowIdOf(announced))
-  const rows = withDistinctIds(messages.map((message) => ({ id: rowIdOf(message), message })))
+  const rows = withUniqueIds(messages.map((message) => ({ id: rowIdOf(message), message })))
   return (
     <ImageLightboxProvider images={messages.flatMap(imagesOf)}>
-      <ScrollingRows
+      <VirtualMessages
         items={rows}
         estimateHeight={estimateHeight}
         scrollTrigger={scrollTrigger}
@@ -87,7 +87,7 @@ function Messages({
         }}
       >
         {({ message }) => <InboxMessageBubble message={message} customerName={customerName} />}
-      </ScrollingRows>
+      </VirtualMessages>
     </ImageLightboxProvider>
   )
 }

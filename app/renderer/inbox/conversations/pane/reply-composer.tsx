@@ -84,7 +84,7 @@ export function ReplyComposer({ conversation, onSent, field }: ReplyComposerProp
           />
           <Button
             type="button"
-            waits={isSending}
+            loading={isSending}
             disabled={!hasContent(draft)}
             aria-label={sendLabel}
             title={`${sendLabel} (${SEND_KEYS})`}

@@ -1,7 +1,7 @@
 import { create } from 'zustand'
 import type { PendingAttachment } from '@/chat/attachment-picker'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
-import { holdDrafts } from '@/foundation/leaving/holds'
+import { addDraftCheck } from '@/foundation/leaving/leave-guards'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 
 export interface ReplyDraft {
@@ -56,4 +56,4 @@ export function waitUntilSent(conversationId: string): Promise<boolean> {
   })
 }
 
-holdDrafts(() => Object.values(useReplyDrafts.getState()).some(hasContent))
+addDraftCheck(() => Object.values(useReplyDrafts.getState()).some(hasContent))

@@ -22,7 +22,7 @@ export function useChannelRecovery(conversationId: string) {
     if (instanceId === reconnectingId) return
     setReconnectingId(instanceId)
     try {
-      await restartInstance.run(instanceId)
+      await restartInstance.mutateAsync(instanceId)
       refetchInboxSoon(cache)
     } catch {
       // `restartInstance` has already shown the error.

@@ -3,12 +3,12 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import type { PendingAttachment } from '@/chat/attachment-picker'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
 import { queryKeys } from '@/foundation/cache/query-keys'
-import { LostAnswer, nothingChanged } from '@/foundation/connection/api-error'
+import { asReadError, LostResponseError } from '@/foundation/connection/api-error'
 import type { HttpClient } from '@/foundation/connection/http-client'
 import { serverTime } from '@/foundation/connection/server-clock'
 import { useHttp } from '@/foundation/connection/use-http'
-import { askToRepeat } from '@/foundation/data/repetition'
-import { useChange } from '@/foundation/data/use-change'
+import { confirmRetry } from '@/foundation/data/confirm-retry'
+import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { describeError } from '@/foundation/errors/describe-error'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
 import { uploadMedia } from '@/foundation/files/upload-media'
@@ -33,23 +33,23 @@ export function useSendReply(conversation: InboxConversation) {
   const cache = useQueryClient()
   const { t } = useTexts('customer-inbox')
   const isMounted = useIsMounted()
-  const reply = useChange({
-    send: async (draft: ReplyDraft) => {
+  const reply = useAppMutation({
+    mutationFn: async (draft: ReplyDraft) => {
       const media_ids = await Promise.all(draft.files.map((one) => upload(http, one)))
       const wasThere = rememberMessages(shownMessages())
       try {
         await http.post(`${conversationPath(id)}/reply`, { content: draft.text.trim(), media_ids })
       } catch (failure) {
         // Usually only a proxy has timed out, and the transcript already contains the reply.
-        const now = failure instanceof LostAnswer && (await refetchTranscript(cache, http, id))
+        const now = failure instanceof LostResponseError && (await refetchTranscript(cache, http, id))
         if (!now || !isNewIn(now, wasThere, draft)) throw failure
       }
       // Not awaited: the user can write on as soon as the transcript shows the reply.
       for (const queryKey of LISTS) void cache.invalidateQueries({ queryKey })
     },
-    stale: [queryKeys.customerInbox.messages(id)],
-    done: t('toast.replyDelivered'),
-    failed: (failure) => {
+    invalidates: [queryKeys.customerInbox.messages(id)],
+    successToast: t('toast.replyDelivered'),
+    errorToast: (failure) => {
       const reason = getErrorMessage(failure)
       // After the user has left the conversation, the toast has to name it.
       const about = isMounted() ? reason : `${getConversationDisplayName(conversation)}: ${describeError(reason)}`
@@ -74,13 +74,13 @@ export function useSendReply(conversation: InboxConversation) {
   return async () => {
     const draft = draftFor(id)
     if (draft.state === 'sending' || !hasContent(draft)) return false
-    if (isRepeated(draft) && (await askToRepeat('change')) === 'no') return false
+    if (isRepeated(draft) && (await confirmRetry('change')) === 'no') return false
     const wasThere = rememberMessages(shownMessages())
     changeDraft(id, { state: 'sending', uncertain: undefined })
     try {
-      await reply.run(draft)
+      await reply.mutateAsync(draft)
     } catch (failure) {
-      if (failure instanceof LostAnswer) {
+      if (failure instanceof LostResponseError) {
         // The draft stays in the state `sending` until the transcript has been checked.
         changeDraft(id, { uncertain: { ...draft, wasThere } })
         clearIfDelivered(await refetchTranscript(cache, http, id))
@@ -105,7 +105,7 @@ async function upload(http: HttpClient, { file }: PendingAttachment): Promise<st
     return (await uploadMedia(http, file)).uuid
   } catch (failure) {
     // Even if the response was lost, the customer hasn't received anything yet.
-    throw nothingChanged(failure)
+    throw asReadError(failure)
   }
 }
 

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Change } from '@/foundation/data/use-change'
+import type { AppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -13,7 +13,7 @@ import { type CareCampaign, useCareCampaigns } from '@/inbox/care/use-care-campa
 interface AttachCampaignDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  attach: Change<string, unknown>
+  attach: AppMutation<string, unknown>
 }
 
 export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampaignDialogProps) {
@@ -26,7 +26,7 @@ export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampa
   const chosenId = (chosen ? offered.find(({ id }) => id === chosen) : offered[0])?.id
 
   function apply(campaignId: string) {
-    return attach.run(campaignId).then(
+    return attach.mutateAsync(campaignId).then(
       () => onOpenChange(false),
       // A toast shows the error; the selection stays.
       () => {},
@@ -37,7 +37,7 @@ export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampa
     <TitledDialog
       open={open}
       onOpenChange={onOpenChange}
-      saving={attach.isRunning}
+      saving={attach.isPending}
       title={t('care.attachTitle')}
       description={t('care.attachDescription')}
     >
@@ -66,7 +66,7 @@ export function AttachCampaignDialog({ open, onOpenChange, attach }: AttachCampa
         )}
       </DataState>
       <DialogFooter>
-        <Button type="button" variant="outline" disabled={attach.isRunning} onClick={() => onOpenChange(false)}>
+        <Button type="button" variant="outline" disabled={attach.isPending} onClick={() => onOpenChange(false)}>
           {t('common:cancel')}
         </Button>
         <Button type="button" disabled={!chosenId} onClick={() => chosenId && apply(chosenId)}>

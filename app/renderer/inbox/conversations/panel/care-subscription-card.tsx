@@ -80,8 +80,8 @@ function Attached({ conversationId, subscription }: AttachedProps) {
             size="sm"
             checked={isEnabled}
             disabled={status === 'completed' || status === 'cancelled_by_reply'}
-            waits={toggle.isRunning}
-            onCheckedChange={toggle.start}
+            waits={toggle.isPending}
+            onCheckedChange={toggle.mutate}
             aria-label={t(isEnabled ? 'care.pause' : 'care.resume')}
           />
           <IconButton size="icon-xs" label={t('care.detach')} onClick={() => detaching.open(true)}>
@@ -106,7 +106,7 @@ function Attached({ conversationId, subscription }: AttachedProps) {
         description={t('care.detachDescription')}
         confirmLabel={t('care.detachConfirm')}
         variant="destructive"
-        onConfirm={() => detach.run()}
+        onConfirm={() => detach.mutateAsync()}
       />
     </PanelCard>
   )

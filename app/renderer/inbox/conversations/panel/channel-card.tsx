@@ -77,8 +77,8 @@ function Assignment({ conversation: { id, assigneeUserId, assigneeName } }: { co
           type="button"
           variant="outline"
           size="sm"
-          waits={assign.isRunning}
-          onClick={() => assign.start(undefined)}
+          loading={assign.isPending}
+          onClick={() => assign.mutate(undefined)}
         >
           {t('customerPanel.unassign')}
         </Button>
@@ -87,8 +87,8 @@ function Assignment({ conversation: { id, assigneeUserId, assigneeName } }: { co
           type="button"
           variant="outline"
           size="sm"
-          waits={assign.isRunning}
-          onClick={() => assign.start(useAuthStore.getState().userId)}
+          loading={assign.isPending}
+          onClick={() => assign.mutate(useAuthStore.getState().userId)}
         >
           <UserCheck />
           {t('customerPanel.assignToMe')}

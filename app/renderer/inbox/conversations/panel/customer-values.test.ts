@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { begin, type, valuesOver } from '@/foundation/form/draft'
+import { createDraft, mergeForSave, setValues } from '@/foundation/form/draft'
 import type { Customer } from '@/inbox/customers/use-customers'
 import { customerUpdateOf, filledCustomerOf, getDefaultRow, knownValuesOf, storedValuesOf } from './customer-values'
 
@@ -17,7 +17,7 @@ function corrected(opened: Customer, typed: string, now = opened) {
   const values = storedValuesOf(opened)
   const defaultRow = getDefaultRow(values.phones)
   const phones = values.phones.map((row) => (row === defaultRow ? { ...row, value: typed } : row))
-  return customerUpdateOf(now, valuesOver(type(begin(values), { ...values, phones }), storedValuesOf(now)))
+  return customerUpdateOf(now, mergeForSave(setValues(createDraft(values), { ...values, phones }), storedValuesOf(now)))
 }
 
 test.each<[string, Partial<ReturnType<typeof corrected>>, ReturnType<typeof corrected>]>([

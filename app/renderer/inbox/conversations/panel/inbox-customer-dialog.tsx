@@ -2,7 +2,7 @@ import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { rowKey } from '@/foundation/data/row-keys'
 import { getErrorMessage } from '@/foundation/errors/get-error-message'
-import { ChoiceField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
@@ -84,20 +84,21 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
   const { emails, phones } = form.values
   const [shown] = useState({ email: rowKey(getDefaultRow(emails)), phone: rowKey(getDefaultRow(phones)) })
 
-  async function save(values: CustomerValues, over: (stored: CustomerValues) => CustomerValues) {
+  async function save(values: CustomerValues, merge: (stored: CustomerValues) => CustomerValues) {
     if (customer)
-      return update.run({
+      return update.mutateAsync({
         customerId: customer.id,
-        inputOver: (now) => customerUpdateOf(now, over(storedValuesOf(now))),
+        buildInput: (now) => customerUpdateOf(now, merge(storedValuesOf(now))),
       })
     const { id, customer: linked } = conversation
-    if (linked?.displayName !== values.name) return create.run({ conversationId: id, input: newCustomerOf(values) })
+    if (linked?.displayName !== values.name)
+      return create.mutateAsync({ conversationId: id, input: newCustomerOf(values) })
     // The customer already exists: created by an earlier attempt whose response was lost, or by another user.
-    return update.run({ customerId: linked.id, inputOver: (now) => filledCustomerOf(now, values) })
+    return update.mutateAsync({ customerId: linked.id, buildInput: (now) => filledCustomerOf(now, values) })
   }
 
   return (
-    <Form form={form} takes={customer && 'edits'} onSubmit={save} onSaved={onClose}>
+    <Form form={form} whileSaving={customer && 'editable'} onSubmit={save} onSaved={onClose}>
       {!form.isSaving && form.values.name !== conversation.customer?.displayName && (
         <RelinkedNotice conversation={conversation} edited={customer} />
       )}
@@ -116,7 +117,7 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
         type="tel"
         label={t('customer.phone')}
       />
-      <ChoiceField
+      <SelectField
         {...form.field('gender')}
         label={t('customer.gender')}
         placeholder={t('customer.selectGender')}
@@ -173,7 +174,7 @@ function LinkForm({ conversation, onClose }: FormProps) {
   return (
     <Form
       form={form}
-      onSubmit={({ customerId }) => link.run({ conversationId: conversation.id, customerId })}
+      onSubmit={({ customerId }) => link.mutateAsync({ conversationId: conversation.id, customerId })}
       onSaved={onClose}
     >
       {!form.isSaving && <RelinkedNotice conversation={conversation} />}
@@ -183,14 +184,14 @@ function LinkForm({ conversation, onClose }: FormProps) {
           value={search}
           onChange={(text) => {
             setSearch(text)
-            form.set('customerId', '')
+            form.setValue('customerId', '')
           }}
           placeholder={t('customer.searchPlaceholder')}
           delay={0}
           className="sm:w-full"
         />
       </div>
-      <ChoiceField
+      <SelectField
         {...form.field('customerId')}
         label={t('customer.customer')}
         placeholder={t(isPending ? 'customer.loading' : 'customer.select')}

@@ -1,6 +1,6 @@
 import { Bot, Clock, type LucideIcon, Sparkles, UserCheck } from 'lucide-react'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
-import { useTimedText } from '@/foundation/hooks/use-timed-text'
+import { useTickingText } from '@/foundation/hooks/use-ticking-text'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge, type BadgeVariant } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -23,10 +23,10 @@ export function SummaryCard({ conversation }: { conversation: InboxConversation 
           variant="ghost"
           size="xs"
           title={t('summary.now')}
-          waits={summarize.isRunning}
-          onClick={() => summarize.start()}
+          loading={summarize.isPending}
+          onClick={() => summarize.mutate()}
         >
-          {t(summarize.isRunning ? 'summary.processing' : 'summary.refresh')}
+          {t(summarize.isPending ? 'summary.processing' : 'summary.refresh')}
         </Button>
       }
     >
@@ -40,8 +40,8 @@ export function SummaryCard({ conversation }: { conversation: InboxConversation 
             variant="outline"
             size="sm"
             className="w-fit"
-            waits={summarize.isRunning}
-            onClick={() => summarize.start()}
+            loading={summarize.isPending}
+            onClick={() => summarize.mutate()}
           >
             <Sparkles />
             {t('summary.now')}
@@ -55,7 +55,7 @@ export function SummaryCard({ conversation }: { conversation: InboxConversation 
 function Summary({ conversation, text }: { conversation: InboxConversation; text: string }) {
   const { t, tOr } = useTexts('customer-inbox')
   const localTime = useLocalTime()
-  const time = useTimedText(() => localTime(conversation.summaryGeneratedAt, 'smart'))
+  const time = useTickingText(() => localTime(conversation.summaryGeneratedAt, 'smart'))
   const { sentiment, openIssues = [], nextAction, keyFacts = {} } = conversation.summaryDetails ?? {}
   const issues = openIssues.filter((issue) => issue.trim())
   const facts = Object.entries(keyFacts).filter((fact) => fact.every((part) => part.trim()))

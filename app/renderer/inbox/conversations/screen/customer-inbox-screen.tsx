@@ -16,7 +16,7 @@ import { InboxToolbar } from './inbox-toolbar'
 import { type InboxMode, isFiltered, toListFilter, WHOLE_INBOX } from './inbox-view'
 import { OpenConversation } from './open-conversation'
 import { isZaloGroupConversation, useOpenConversation } from './use-open-conversation'
-import { useSeen } from './use-seen'
+import { useReadState } from './use-read-state'
 import { useSelection } from './use-selection'
 
 /** The conversation list with the open conversation beside it. Narrow screens show only one of them. */
@@ -24,11 +24,11 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
   const { t } = useTexts('customer-inbox')
   const [view, setView] = useState(WHOLE_INBOX)
   const filter = toListFilter(view, mode)
-  const { query, paging } = useConversations(filter)
+  const { query, pagination } = useConversations(filter)
   const { selectedId, listPath, select, selectAgain } = useSelection(mode)
   const list = { rows: query.data?.items ?? [], isLoading: query.isPending }
   const { conversation, records, usage, ...opening } = useOpenConversation(selectedId, list, mode)
-  const seen = useSeen(conversation?.id, records)
+  const seen = useReadState(conversation?.id, records)
   const recovery = useChannelRecovery(selectedId)
   const composer = useRef<HTMLTextAreaElement>(null)
   const [isPanelShown, setPanelShown] = useState(true)
@@ -38,7 +38,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
 
   function closeAsUnread(id: string) {
     select('')
-    markUnread.run().then(
+    markUnread.mutateAsync().then(
       () => seen.forget(id),
       () => selectAgain(id),
     )
@@ -71,7 +71,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
           <ConversationList
             filter={JSON.stringify(filter)}
             query={query}
-            paging={paging}
+            pagination={pagination}
             isShown={(one) => mode === 'all' || isZaloGroupConversation(one)}
             isUnread={seen.isUnread}
             selectedId={selectedId}
@@ -95,7 +95,7 @@ export function CustomerInboxScreen({ mode }: { mode: InboxMode }) {
             onShowPanel={setPanelShown}
             onBack={() => select('')}
             onMarkUnread={() => closeAsUnread(conversation.id)}
-            isMarkingUnread={markUnread.isRunning}
+            isMarkingUnread={markUnread.isPending}
           />
         ) : (
           <section

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
 import { getChannelName } from '@/channels/channel-name'
 import { useChannelInstances } from '@/channels/use-channel-instances'
-import { ChoiceField } from '@/foundation/form/fields'
+import { SelectField } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -124,21 +124,21 @@ function AdvancedFilters({ mode, view, onViewChange }: Pick<InboxToolbarProps, '
             </Button>
           )}
         </div>
-        <ChoiceField
+        <SelectField
           {...filter('channelInstanceId')}
           label={t('filters.channel')}
           noneLabel={t('filters.allChannels')}
           choices={offered.map((channel) => ({ value: channel.id, label: getChannelName(channel) }))}
         />
         {mode === 'all' && (
-          <ChoiceField
+          <SelectField
             {...filter('channelType')}
             label={t('filters.platform')}
             noneLabel={t('filters.allPlatforms')}
             choices={platforms.map((type) => ({ value: type, label: getChannelBadge(type).label }))}
           />
         )}
-        <ChoiceField
+        <SelectField
           {...filter('handlingMode')}
           label={t('filters.mode')}
           noneLabel={t('filters.allModes')}
@@ -147,7 +147,7 @@ function AdvancedFilters({ mode, view, onViewChange }: Pick<InboxToolbarProps, '
             { value: 'human', label: t('mode.human') },
           ]}
         />
-        <ChoiceField
+        <SelectField
           {...filter('status')}
           label={t('filters.status')}
           noneLabel={t('filters.allStatuses')}

@@ -2,8 +2,8 @@ import { type RefObject, useDeferredValue, useEffect, useState } from 'react'
 import { getChannelBadge } from '@/channels/channel-badge'
 import { ZaloPersonalQrDialog } from '@/channels/zalo-personal-qr-dialog'
 import { useMediaQuery } from '@/foundation/hooks/use-is-narrow-screen'
-import { heldByPage } from '@/foundation/leaving/holds'
-import { useNamesRecord } from '@/foundation/screens/record-name'
+import { pageLeaveReason } from '@/foundation/leaving/leave-guards'
+import { usePublishRecordName } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { cn } from '@/foundation/ui/cn'
 import { getConversationDisplayName } from '../conversation-names'
@@ -43,10 +43,10 @@ export function OpenConversation(props: OpenConversationProps) {
   // Closes the panel's dialog when the panel is shown beside the conversation, unless there is unsaved input or a
   // nested dialog.
   useEffect(() => {
-    const isUsed = heldByPage() || document.querySelector('[data-nested-dialog-open]')
+    const isUsed = pageLeaveReason() || document.querySelector('[data-nested-dialog-open]')
     if (isPanelBeside && isPanelShown && !isUsed) setDialogOpen(false)
   }, [isPanelBeside, isPanelShown])
-  useNamesRecord(getConversationDisplayName(conversation))
+  usePublishRecordName(getConversationDisplayName(conversation))
   // Renders the panel after the messages. Rendering both at once would delay the messages on slow devices.
   const isPanelDue = useDeferredValue(true, false)
   return (

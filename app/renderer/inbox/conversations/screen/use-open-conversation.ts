@@ -1,4 +1,4 @@
-import { ApiError, ERROR_CODES, isMissing } from '@/foundation/connection/api-error'
+import { ApiError, ERROR_CODES, isNotFound } from '@/foundation/connection/api-error'
 import type { InboxConversation } from '../inbox-conversation'
 import { useTranscriptHead } from '../use-transcript'
 import type { InboxMode } from './inbox-view'
@@ -33,5 +33,5 @@ export function isZaloGroupConversation({ channelType, peerKind }: InboxConversa
 }
 
 function isUnknown(error: unknown): boolean {
-  return isMissing(error) || (error instanceof ApiError && error.code === ERROR_CODES.INVALID_REQUEST)
+  return isNotFound(error) || (error instanceof ApiError && error.code === ERROR_CODES.INVALID_REQUEST)
 }

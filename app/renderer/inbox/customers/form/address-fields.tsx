@@ -1,7 +1,7 @@
 import { rowKey } from '@/foundation/data/row-keys'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { Input } from '@/foundation/ui/input'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { addEntry, type CustomerFormValues, makeDefault } from './customer-form-values'
 import { DefaultButton, EntryList, RemoveButton } from './entry-list'
 
@@ -38,7 +38,11 @@ export function AddressFields({ rows, onChange }: AddressFieldsProps) {
           />
         )
         return (
-          <div ref={handFocusOn} key={rowKey(row)} className="flex flex-col gap-2 rounded-md border border-border p-3">
+          <div
+            ref={passFocusToNextRow}
+            key={rowKey(row)}
+            className="flex flex-col gap-2 rounded-md border border-border p-3"
+          >
             <div className="flex flex-wrap gap-2">
               <div className="grid min-w-60 flex-1 gap-2 sm:grid-cols-2">
                 {field('recipient_name', t('form.recipientName'))}

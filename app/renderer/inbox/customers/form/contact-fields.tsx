@@ -1,7 +1,7 @@
 import { rowKey } from '@/foundation/data/row-keys'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { Input } from '@/foundation/ui/input'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { addEntry, type CustomerFormValues, makeDefault } from './customer-form-values'
 import { DefaultButton, EntryList, RemoveButton } from './entry-list'
 
@@ -31,7 +31,7 @@ export function ContactFields({ kind, rows, onChange }: ContactFieldsProps) {
       onAdd={() => onChange(addEntry(rows, { value: '', label: '' }))}
     >
       {rows.map((row, index) => (
-        <div ref={handFocusOn} key={rowKey(row)} className="flex flex-wrap items-center gap-2">
+        <div ref={passFocusToNextRow} key={rowKey(row)} className="flex flex-wrap items-center gap-2">
           <Input
             type={kind === 'phone' ? 'tel' : 'email'}
             autoComplete="off"

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { begin, type, valuesOver } from '@/foundation/form/draft'
+import { createDraft, mergeForSave, setValues } from '@/foundation/form/draft'
 import type { Customer } from '../use-customers'
 import {
   addEntry,
@@ -57,7 +57,7 @@ test('keeps the later choice when two users choose different default numbers', (
   const phones = (lead: string) => ['1', '2', '3'].map((value) => ({ value, is_default: value === lead }))
   const [begun, theirs] = ['1', '3'].map((lead) => ({ ...stored, phones: phones(lead) })) as [Customer, Customer]
   const mine = customerFormValues({ ...stored, phones: phones('2') })
-  const merged = valuesOver(type(begin(customerFormValues(begun)), mine), customerFormValues(theirs))
+  const merged = mergeForSave(setValues(createDraft(customerFormValues(begun)), mine), customerFormValues(theirs))
   expect(sent(buildCustomerInput(merged, theirs))).toMatchObject({ phone: '2', phones: phones('2') })
 })
 
@@ -97,9 +97,9 @@ const withPhones = (phones: string[]): Customer => ({
 
 /** The phone numbers that are sent after an `edit`, while another user has stored those of `now`. */
 function sentPhones(begun: string[], now: string[], edit: (phones: CustomerFormValues['phones']) => typeof phones) {
-  const draft = begin(customerFormValues(withPhones(begun)))
-  const typed = type(draft, { ...draft.typed, phones: edit(draft.typed.phones) })
-  const values = valuesOver(typed, customerFormValues(withPhones(now)))
+  const draft = createDraft(customerFormValues(withPhones(begun)))
+  const typed = setValues(draft, { ...draft.values, phones: edit(draft.values.phones) })
+  const values = mergeForSave(typed, customerFormValues(withPhones(now)))
   return sent(buildCustomerInput(values, withPhones(now))).phones
 }
 

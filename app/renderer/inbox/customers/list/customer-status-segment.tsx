@@ -1,5 +1,5 @@
 import { useTexts } from '@/foundation/texts/use-texts'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import type { CustomerFacets, CustomerStatus } from '../use-customers'
 
 interface CustomerStatusSegmentProps {
@@ -22,7 +22,7 @@ export function CustomerStatusSegment({ value, onChange, facets }: CustomerStatu
     ),
   })
   return (
-    <Segment
+    <SegmentedControl
       label={t('filters.status')}
       value={value}
       onChange={onChange}

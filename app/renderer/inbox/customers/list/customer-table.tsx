@@ -134,7 +134,7 @@ function CustomerRow({ customer, staff, canManage, onEdit, onArchive }: Customer
               status === 'archived' && {
                 label: t('actions.restore'),
                 icon: ArchiveRestore,
-                onSelect: () => restore.start(id),
+                onSelect: () => restore.mutate(id),
               },
           ]}
         />

@@ -31,7 +31,7 @@ export function CustomersPage() {
   const [status, setStatus] = useState<CustomerStatus | ''>('')
   const [tag, setTag] = useState('')
   const filter = { search: search || undefined, status: status || undefined, tag: tag || undefined }
-  const { query, paging } = useCustomerPages(filter)
+  const { query, pagination } = useCustomerPages(filter)
   const create = useCreateCustomer()
   const update = useUpdateCustomer()
   const exportAll = useExportCustomers()
@@ -66,11 +66,13 @@ export function CustomersPage() {
               <Button
                 type="button"
                 variant="outline"
-                aria-label={t(exportAll.isRunning ? 'actions.exporting' : 'actions.export')}
-                onClick={() => exportAll.start(filter)}
+                aria-label={t(exportAll.isFetching ? 'actions.exporting' : 'actions.export')}
+                onClick={() => exportAll.fetch(filter)}
               >
                 <Download />
-                <span className="max-sm:hidden">{t(exportAll.isRunning ? 'actions.exporting' : 'actions.export')}</span>
+                <span className="max-sm:hidden">
+                  {t(exportAll.isFetching ? 'actions.exporting' : 'actions.export')}
+                </span>
               </Button>
             )}
             {createButton}
@@ -113,19 +115,19 @@ export function CustomersPage() {
           <CustomerTable customers={items} canManage={canManage} onEdit={editing.open} onArchive={archiving.open} />
         )}
       </DataState>
-      <Pagination {...paging} />
+      <Pagination {...pagination} />
       <CustomerFormDialog
         key={`new-${creation.opening}`}
         {...creation.dialog}
-        onSubmit={(inputOver) => create.run(inputOver())}
-        onSaved={(answer) => answer?.customer?.id && navigate(customerPath(answer.customer.id))}
+        onSubmit={(buildInput) => create.mutateAsync(buildInput())}
+        onSaved={(response) => response?.customer?.id && navigate(customerPath(response.customer.id))}
       />
       {editing.subject && (
         <CustomerFormDialog
           key={editing.opening}
           {...editing.dialog}
           customer={editing.subject}
-          onSubmit={(inputOver, id) => update.run({ id, inputOver })}
+          onSubmit={(buildInput, id) => update.mutateAsync({ id, buildInput })}
         />
       )}
       {archiving.subject && <ArchiveCustomerDialog {...archiving.dialog} customer={archiving.subject} />}

@@ -1,6 +1,6 @@
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Fact, Facts } from '@/foundation/ui/facts'
-import { PartNote } from '@/foundation/ui/part-note'
+import { TruncatedListNotice } from '@/foundation/ui/truncated-list-notice'
 import type { AIDataImportError, AIDataImportSheet } from '../ai-data'
 import { AIDataTime } from '../ai-data-time'
 import { AIDataStatusBadge } from '../dataset-status-cell'
@@ -76,7 +76,7 @@ function ImportErrors({ errors, failed }: { errors: AIDataImportError[]; failed:
           </li>
         ))}
       </ul>
-      <PartNote count={errors.length} most={MAX_ERRORS} total={failed} />
+      <TruncatedListNotice count={errors.length} most={MAX_ERRORS} total={failed} />
     </section>
   )
 }

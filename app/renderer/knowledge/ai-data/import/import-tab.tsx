@@ -1,5 +1,5 @@
 import { CircleCheck, RefreshCw, ScanSearch, Upload } from 'lucide-react'
-import { ChosenFile, FilePicker } from '@/foundation/files/file-picker'
+import { FilePicker, SelectedFile } from '@/foundation/files/file-picker'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
@@ -23,7 +23,7 @@ export function ImportTab({ file, choose, operationId, preview, isReading, ...st
         actions={<Badge variant="info">{t('import.externalService')}</Badge>}
       />
       {file ? (
-        <ChosenFile file={file} onRemove={isReading ? undefined : () => choose(undefined)} />
+        <SelectedFile file={file} onRemove={isReading ? undefined : () => choose(undefined)} />
       ) : (
         <FilePicker label={t('import.chooseFile')} accept=".csv,.xlsx" onPick={choose} />
       )}
@@ -33,7 +33,7 @@ export function ImportTab({ file, choose, operationId, preview, isReading, ...st
           // Once there is a preview, the next step has the primary button.
           variant={preview ? 'outline' : 'default'}
           disabled={!file || !canWrite}
-          waits={isReading}
+          loading={isReading}
           onClick={() => file && void steps.read(file)}
         >
           <ScanSearch />

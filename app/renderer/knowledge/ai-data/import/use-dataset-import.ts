@@ -29,11 +29,11 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
     },
     operationId,
     preview,
-    isReading: importPreview.isRunning,
+    isReading: importPreview.isFetching,
     /** Errors are shown in a toast. */
     async read(chosen: File) {
       resetPreview()
-      const response = await importPreview.start(chosen)
+      const response = await importPreview.fetch(chosen)
       if (!response) return
       setPreview(response)
       setOperationId(response.operation.id)
@@ -42,7 +42,7 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
       const id = preview?.operation.id
       const [sheet] = preview?.preview.sheets ?? []
       if (!id || !sheet) return
-      const sent = await importInfer.run({ id, preview: sheet }).then(
+      const sent = await importInfer.mutateAsync({ id, preview: sheet }).then(
         (response) => ({ response }),
         () => undefined,
       )
@@ -53,7 +53,7 @@ export function useDatasetImport({ importPreview, importInfer, importConfirm }: 
       const { id, media_id } = preview.operation
       const proposed = proposal?.id === id ? { proposal: proposal.response } : {}
       const modes = { target_mode: 'create', import_mode: 'insert' } as const
-      await importConfirm.start({ id, body: { media_id, preview: preview.preview, ...proposed, ...modes } })
+      await importConfirm.mutate({ id, body: { media_id, preview: preview.preview, ...proposed, ...modes } })
     },
   }
 }

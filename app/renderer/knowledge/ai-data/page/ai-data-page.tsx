@@ -4,7 +4,7 @@ import { useNavigate, useParams } from 'react-router'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { aiDataPath, ROUTES } from '@/foundation/routes'
-import { useNamesRecord } from '@/foundation/screens/record-name'
+import { usePublishRecordName } from '@/foundation/screens/record-name'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { BackLink } from '@/foundation/ui/back-link'
@@ -45,7 +45,7 @@ export function AIDataPage() {
   const settings = useFreshRecord(useAIDataSettings())
   const edits = useSettingsEdits(settings)
   useAIDataEvents()
-  useNamesRecord((datasetId && query.data?.name) || '')
+  usePublishRecordName((datasetId && query.data?.name) || '')
   // Unsaved limits are kept while the user opens other datasets.
   useUnsavedWarning(edits.isDirty, { keptUnder: ROUTES.AI_DATA, isSaving: edits.isSaving })
 
@@ -82,7 +82,7 @@ export function AIDataPage() {
             </div>
           )}
           {openId || list.query.isPending ? (
-            <DataState query={query} skeleton={<TableSkeleton rows={10} />} failed={t('states.errorTitle')}>
+            <DataState query={query} skeleton={<TableSkeleton rows={10} />} errorTitle={t('states.errorTitle')}>
               {(dataset) => (
                 <DatasetDetail
                   dataset={dataset}

@@ -20,7 +20,7 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
   const { t } = useTexts('ai-data')
   const [form, setForm] = useState(EMPTY)
   const { name, slug, description } = form
-  useUnsavedWarning(open && form !== EMPTY, { outlivesWindow: true, isSaving: datasetCreate.isRunning })
+  useUnsavedWarning(open && form !== EMPTY, { keepsValuesOnClose: true, isSaving: datasetCreate.isPending })
   const canSave = name.trim() !== '' && slug.trim() !== ''
   const change = (changes: Partial<typeof EMPTY>) => setForm((current) => ({ ...current, ...changes }))
 
@@ -30,7 +30,7 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
       name: name.trim(),
       description: description.trim(),
     }
-    const isCreated = await datasetCreate.run({ ...body, fields: [], primary_key: [] }).then(
+    const isCreated = await datasetCreate.mutateAsync({ ...body, fields: [], primary_key: [] }).then(
       () => true,
       () => false,
     )
@@ -43,7 +43,7 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
     <TitledDialog
       open={open}
       onOpenChange={onOpenChange}
-      saving={datasetCreate.isRunning}
+      saving={datasetCreate.isPending}
       title={t('dialogs.dataset.title')}
       description={t('dialogs.dataset.description')}
     >
@@ -51,7 +51,7 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
         className="contents"
         onSubmit={(event) => {
           event.preventDefault()
-          if (canSave && !datasetCreate.isRunning) void create()
+          if (canSave && !datasetCreate.isPending) void create()
         }}
       >
         <TextField
@@ -82,7 +82,7 @@ export function CreateDatasetDialog({ open, onOpenChange, datasetCreate }: Creat
           onChange={(next) => change({ description: next })}
         />
         <FormFooter
-          isSaving={datasetCreate.isRunning}
+          isSaving={datasetCreate.isPending}
           onCancel={() => onOpenChange(false)}
           label={t('actions.createDataset')}
           disabled={!canSave}

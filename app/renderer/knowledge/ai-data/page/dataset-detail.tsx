@@ -98,7 +98,7 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
   const isActive = status === 'active'
 
   async function exportRecords() {
-    const file = exportBody && (await download.start({ id, body: exportBody }))
+    const file = exportBody && (await download.fetch({ id, body: exportBody }))
     if (file) saveFile(`${slug || 'ai-data'}.csv`, file)
   }
 
@@ -134,7 +134,7 @@ function DatasetHeader({ dataset, mutations, exportBody }: DatasetHeaderProps) {
           icon={isActive ? <Archive /> : <ArchiveRestore />}
           label={t(isActive ? 'actions.archiveDataset' : 'actions.restoreDataset')}
           disabledReason={canManage ? undefined : t('common:errors.forbidden')}
-          onClick={() => mutations.datasetStatus.start({ id, action: isActive ? 'archive' : 'restore' })}
+          onClick={() => mutations.datasetStatus.mutate({ id, action: isActive ? 'archive' : 'restore' })}
         />
       </RecordActions>
     </header>

@@ -49,7 +49,7 @@ export function DatasetList({ list, filter, onFilter, openId, onOpen, className 
       <DataState
         query={list.query}
         skeleton={<TableSkeleton rows={6} />}
-        failed={t('states.errorTitle')}
+        errorTitle={t('states.errorTitle')}
         isEmpty={({ items }) => items.length === 0}
         empty={
           <EmptyState
@@ -75,7 +75,7 @@ export function DatasetList({ list, filter, onFilter, openId, onOpen, className 
           </RowList>
         )}
       </DataState>
-      <Pagination {...list.paging} onPageSizeChange={(pageSize) => onFilter({ pageSize })} />
+      <Pagination {...list.pagination} onPageSizeChange={(pageSize) => onFilter({ pageSize })} />
     </section>
   )
 }

@@ -4,8 +4,8 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { PartNote } from '@/foundation/ui/part-note'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { TruncatedListNotice } from '@/foundation/ui/truncated-list-notice'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { AIDataRecord, AIDataset } from '../ai-data'
 import { FieldDialog } from '../schema/field-dialog'
@@ -63,7 +63,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={8} />}
-        failed={t('states.errorTitle')}
+        errorTitle={t('states.errorTitle')}
         isEmpty={(records) => records.length === 0}
         empty={
           hasFields ? (
@@ -102,11 +102,15 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
               onReveal={view.onReveal}
               onEdit={(record) => editing.open({ dataset, record })}
               onHistory={(record) => history.open({ datasetId: dataset.id, record })}
-              onStatus={(record, action) => mutations.recordStatus.start({ datasetId: dataset.id, record, action })}
+              onStatus={(record, action) => mutations.recordStatus.mutate({ datasetId: dataset.id, record, action })}
             />
-            <PartNote count={records.length} most={MAX_RECORDS} total={isFiltered ? undefined : dataset.record_count}>
+            <TruncatedListNotice
+              count={records.length}
+              most={MAX_RECORDS}
+              total={isFiltered ? undefined : dataset.record_count}
+            >
               {t('data.findOthers')}
-            </PartNote>
+            </TruncatedListNotice>
           </>
         )}
       </DataState>
@@ -134,7 +138,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
           {...history.dialog}
           {...subject}
           canWrite={canWrite}
-          onRestore={(revision, record) => mutations.recordRevisionRestore.start({ ...subject, revision, record })}
+          onRestore={(revision, record) => mutations.recordRevisionRestore.mutate({ ...subject, revision, record })}
         />
       )}
     </section>

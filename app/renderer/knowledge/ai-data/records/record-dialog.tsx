@@ -1,7 +1,7 @@
 import { z } from 'zod'
-import { memberOf } from '@/foundation/data/is-equal'
+import { getOwn } from '@/foundation/data/is-equal'
 import { DateField } from '@/foundation/form/date-field'
-import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { type FieldBinding, useForm } from '@/foundation/form/use-form'
@@ -46,20 +46,20 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
   const stored = toRecordFormValues(dataset, record)
   const form = useForm<RecordFormValues>(createSchema(fields, stored), stored)
 
-  function save(values: RecordFormValues, over: (stored: RecordFormValues) => RecordFormValues) {
+  function save(values: RecordFormValues, merge: (stored: RecordFormValues) => RecordFormValues) {
     const datasetId = dataset.id
-    if (!record) return recordCreate.run({ datasetId, payload: toPayload(fields, values) })
-    const payloadOver = (now: AIDataRecord) => toPayload(fields, over(toRecordFormValues(dataset, now)), now)
-    return recordUpdate.run({ datasetId, record, payloadOver })
+    if (!record) return recordCreate.mutateAsync({ datasetId, payload: toPayload(fields, values) })
+    const buildPayload = (now: AIDataRecord) => toPayload(fields, merge(toRecordFormValues(dataset, now)), now)
+    return recordUpdate.mutateAsync({ datasetId, record, buildPayload })
   }
 
   return (
-    <Form form={form} takes={record && 'edits'} onSubmit={save} onSaved={onClose}>
+    <Form form={form} whileSaving={record && 'editable'} onSubmit={save} onSaved={onClose}>
       {fields.map((field) => (
         <RecordField
           key={field.key}
           field={field}
-          stored={memberOf(stored, field.key) ?? ''}
+          stored={getOwn(stored, field.key) ?? ''}
           binding={form.field(field.key)}
         />
       ))}
@@ -76,9 +76,9 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
 function createSchema(fields: AIDataField[], stored: RecordFormValues) {
   return z.record(z.string(), z.string()).superRefine((values, context) => {
     for (const { key, type } of fields) {
-      const text = memberOf(values, key) ?? ''
+      const text = getOwn(values, key) ?? ''
       const isWrong = (type === 'json' && !isJson(text)) || (type === 'number' && Number.isNaN(numberOf(text)))
-      if (text.trim() === '' || text === memberOf(stored, key) || !isWrong) continue
+      if (text.trim() === '' || text === getOwn(stored, key) || !isWrong) continue
       const message = translator.t(type === 'json' ? 'ai-data:forms.invalidJson' : 'common:invalid.number')
       context.addIssue({ code: 'custom', path: [key], message })
     }
@@ -114,7 +114,7 @@ function RecordField({ field, stored, binding }: RecordFieldProps) {
       // An unknown stored value is offered, too, so that the user can keep it.
       const choices = [...(type === 'enum' ? (options ?? []) : ['true', 'false']), stored]
       return (
-        <ChoiceField
+        <SelectField
           {...binding}
           label={label}
           noneLabel={t('forms.emptyValue')}

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { readNumber } from '@/foundation/format/read-number'
+import { parseNumber } from '@/foundation/format/parse-number'
 import type { AIDataOperator, AIDataQueryBody, AIDataset } from '../ai-data'
 
 interface RecordFilterState {
@@ -39,7 +39,7 @@ export function toQueryBody(
   limit = MAX_RECORDS,
 ): AIDataQueryBody | undefined {
   const { field, operator, sortField, sortDirection, includeArchived } = filter
-  const value = comparesNumbers(filter, fields) ? (readNumber(filter.value, 'any') ?? '') : filter.value
+  const value = comparesNumbers(filter, fields) ? (parseNumber(filter.value, 'any') ?? '') : filter.value
   if (Number.isNaN(value)) return
   return {
     filters: field ? [{ field, operator, value: String(value) }] : [],

@@ -1,5 +1,5 @@
 import { Archive, ArchiveRestore, History, type LucideIcon, Pencil } from 'lucide-react'
-import { memberOf } from '@/foundation/data/is-equal'
+import { getOwn } from '@/foundation/data/is-equal'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { cn } from '@/foundation/ui/cn'
@@ -51,7 +51,7 @@ export function RecordGrid(props: RecordGridProps) {
   return (
     <VirtualTable
       items={records}
-      keyOf={({ id }) => id}
+      getItemKey={({ id }) => id}
       rowHeight={41}
       isFixed
       columns={[...fields.map(({ type }) => WIDTHS[type] ?? WIDTHS.text), ACTIONS_WIDTH]}
@@ -80,7 +80,7 @@ function RecordRow({ record, row, ...props }: RecordRowProps) {
         <Value
           key={field.key}
           field={field}
-          value={memberOf(record.payload, field.key)}
+          value={getOwn(record.payload, field.key)}
           isRevealed={revealed.includes(field.key)}
           label={t(revealed.includes(field.key) ? 'actions.hide' : 'actions.reveal')}
           onToggle={() =>

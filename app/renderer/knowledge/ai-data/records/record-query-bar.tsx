@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import { NumberInput } from '@/foundation/form/number-field'
-import { readNumber } from '@/foundation/format/read-number'
+import { parseNumber } from '@/foundation/format/parse-number'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -51,7 +51,7 @@ export function RecordQueryBar({ fields, filter, onFilter, onApply }: RecordQuer
         <NumberInput
           {...valueTexts}
           step="any"
-          value={readNumber(filter.value, 'any')}
+          value={parseNumber(filter.value, 'any')}
           typed={filter.value}
           onChange={(_, value) => onFilter({ value })}
         />

@@ -1,5 +1,5 @@
-import { memberOf } from '@/foundation/data/is-equal'
-import { readNumber } from '@/foundation/format/read-number'
+import { getOwn } from '@/foundation/data/is-equal'
+import { parseNumber } from '@/foundation/format/parse-number'
 import type { AIDataField, AIDataRecord, AIDataset } from '../ai-data'
 
 /** The values of a record form: one text per field key. */
@@ -7,7 +7,7 @@ export type RecordFormValues = Record<string, string>
 
 export function toRecordFormValues({ fields }: Pick<AIDataset, 'fields'>, record?: AIDataRecord): RecordFormValues {
   return Object.fromEntries(
-    (fields ?? []).map((field) => [field.key, textOf(field, memberOf(record?.payload, field.key))]),
+    (fields ?? []).map((field) => [field.key, textOf(field, getOwn(record?.payload, field.key))]),
   )
 }
 
@@ -19,7 +19,7 @@ function textOf({ type }: AIDataField, value: unknown): string {
 
 /** Parses a stored number, or one that the user typed. Returns NaN if it is ambiguous or not a number. */
 export function numberOf(text: string): number {
-  return String(Number(text)) === text ? Number(text) : (readNumber(text, 'any') ?? Number.NaN)
+  return String(Number(text)) === text ? Number(text) : (parseNumber(text, 'any') ?? Number.NaN)
 }
 
 /** Converts a field's text to its value. Throws for invalid JSON. */
@@ -40,8 +40,8 @@ export function toPayload(fields: AIDataField[], values: RecordFormValues, recor
       .filter(({ archived }) => !archived)
       .map((field) => {
         const { key } = field
-        const text = memberOf(values, key) ?? ''
-        const stored = memberOf(record?.payload, key)
+        const text = getOwn(values, key) ?? ''
+        const stored = getOwn(record?.payload, key)
         return [key, text === textOf(field, stored) ? (stored ?? null) : toPayloadValue(field, text)]
       }),
   )

@@ -4,9 +4,9 @@ import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { DialogFooter } from '@/foundation/ui/dialog'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { PartNote } from '@/foundation/ui/part-note'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
+import { TruncatedListNotice } from '@/foundation/ui/truncated-list-notice'
 import type { AIDataRecord } from '../ai-data'
 import { AIDataTime } from '../ai-data-time'
 import { AIDataStatusBadge } from '../dataset-status-cell'
@@ -38,7 +38,7 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={4} />}
-        failed={t('states.errorTitle')}
+        errorTitle={t('states.errorTitle')}
         isEmpty={(revisions) => revisions.length === 0}
         empty={
           <EmptyState
@@ -83,7 +83,7 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
                 </li>
               ))}
             </ol>
-            <PartNote count={revisions.length} most={MAX_VERSIONS} />
+            <TruncatedListNotice count={revisions.length} most={MAX_VERSIONS} />
           </>
         )}
       </DataState>

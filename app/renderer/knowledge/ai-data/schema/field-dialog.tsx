@@ -1,6 +1,6 @@
 import { CheckboxField } from '@/foundation/form/checkbox-field'
 import { CommaListField } from '@/foundation/form/comma-list-field'
-import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { FreshRecord } from '@/foundation/form/fresh-record'
 import { useForm } from '@/foundation/form/use-form'
@@ -56,18 +56,18 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
 
   function rename(next: string) {
     // The key follows the name until the user edits the key.
-    if (!field && (!key || key === keyOf(name))) form.set('key', keyOf(next))
-    form.set('name', next)
+    if (!field && (!key || key === keyOf(name))) form.setValue('key', keyOf(next))
+    form.setValue('name', next)
   }
 
   return (
     <Form
       form={form}
-      takes={field && 'edits'}
-      onSubmit={(values, over) => {
-        if (!field) return fieldCreate.run({ id, body: toFieldBody(values) })
-        const bodyOver = (now: AIDataField) => toFieldBody(over(fieldToForm(now)), now)
-        return fieldUpdate.run({ id, key: field.key, bodyOver })
+      whileSaving={field && 'editable'}
+      onSubmit={(values, merge) => {
+        if (!field) return fieldCreate.mutateAsync({ id, body: toFieldBody(values) })
+        const buildBody = (now: AIDataField) => toFieldBody(merge(fieldToForm(now)), now)
+        return fieldUpdate.mutateAsync({ id, key: field.key, buildBody })
       }}
       onSaved={onClose}
       className="flex min-w-0 flex-col gap-4"
@@ -81,14 +81,14 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
             spellCheck={false}
             className="font-mono"
             value={key}
-            onChange={(event) => form.set('key', event.target.value)}
-            onBlur={() => form.set('key', toFieldKey(key))}
+            onChange={(event) => form.setValue('key', event.target.value)}
+            onBlur={() => form.setValue('key', toFieldKey(key))}
           />
         )}
       </Field>
-      <ChoiceField
+      <SelectField
         {...form.field('type')}
-        onChange={(next) => form.set('type', next)}
+        onChange={(next) => form.setValue('type', next)}
         label={t('forms.type')}
         choices={AI_DATA_FIELD_TYPES.map((value) => ({ value, label: t(`fieldTypes.${value}`) }))}
       />

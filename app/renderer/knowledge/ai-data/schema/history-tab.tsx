@@ -2,8 +2,8 @@ import { History } from 'lucide-react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
-import { PartNote } from '@/foundation/ui/part-note'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
+import { TruncatedListNotice } from '@/foundation/ui/truncated-list-notice'
 import { AIDataTime } from '../ai-data-time'
 import { TabHeading } from '../tab-heading'
 import { MAX_VERSIONS, useAIDataSchemaVersions } from '../use-ai-data'
@@ -17,7 +17,7 @@ export function HistoryTab({ datasetId }: { datasetId: string }) {
       <DataState
         query={useAIDataSchemaVersions(datasetId)}
         skeleton={<TableSkeleton rows={5} />}
-        failed={t('states.errorTitle')}
+        errorTitle={t('states.errorTitle')}
         isEmpty={(versions) => versions.length === 0}
         empty={
           <EmptyState icon={History} title={t('history.emptyTitle')} description={t('history.emptyDescription')} />
@@ -38,7 +38,7 @@ export function HistoryTab({ datasetId }: { datasetId: string }) {
                 </li>
               ))}
             </ol>
-            <PartNote count={versions.length} most={MAX_VERSIONS} />
+            <TruncatedListNotice count={versions.length} most={MAX_VERSIONS} />
           </>
         )}
       </DataState>

@@ -46,7 +46,7 @@ export function SchemaTab({ dataset, mutations }: SchemaTabProps) {
               field={field}
               canManage={canManage}
               onEdit={() => editing.open({ datasetId: dataset.id, field })}
-              onStatus={(action) => mutations.fieldStatus.start({ id: dataset.id, key: field.key, action })}
+              onStatus={(action) => mutations.fieldStatus.mutate({ id: dataset.id, key: field.key, action })}
             />
           ))}
         </ul>

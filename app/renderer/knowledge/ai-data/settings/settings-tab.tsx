@@ -32,15 +32,15 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
   const { t } = useTexts('ai-data')
   const { settingsSave, settingsReset } = mutations
   const { data, error } = query
-  const names = AI_DATA_LIMITS.filter((limit) => edits.changed.includes(limit)).map((limit) =>
+  const names = AI_DATA_LIMITS.filter((limit) => edits.dirtyFields.includes(limit)).map((limit) =>
     t(`settings.fields.${limit}`),
   )
 
   /** A successful reset discards the edits made before it. If it fails, they are kept and a toast shows the error. */
   function reset() {
     const before = edits.getValues()
-    return settingsReset.run().then(
-      () => edits.forget(before),
+    return settingsReset.mutateAsync().then(
+      () => edits.discardEdits(before),
       () => {},
     )
   }
@@ -65,7 +65,7 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
             key={limit}
             row
             {...edits.field(limit)}
-            onChange={(value = 0) => edits.change({ [limit]: value })}
+            onChange={(value = 0) => edits.setValues({ [limit]: value })}
             label={t(`settings.fields.${limit}`)}
             hint={limit.includes('bytes') && inLargeUnits(edits.values[limit])}
           />
@@ -77,12 +77,12 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
       </div>
       <StickySaveBar
         unsaved={names}
-        failed={edits.hasFailed}
+        failed={edits.saveFailed}
         label={t('actions.saveSettings')}
         saving={edits.isSaving}
         // Until the stored limits have loaded, saving would overwrite them with the defaults.
         disabled={!edits.isDirty || !data?.settings}
-        onSave={() => edits.store((_, over) => settingsSave.run(over))}
+        onSave={() => edits.saveInPlace((_, merge) => settingsSave.mutateAsync(merge))}
       />
     </div>
   )

@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { buildKnowledgeSourceInput } from '../knowledge-source-input'
 import { KnowledgeErrorAlert } from '../knowledge-states'
 import { useKnowledgeMutations } from '../use-knowledge-mutations'
@@ -23,17 +23,17 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
   const { t } = useTexts('knowledge')
   const choice = useWorkspaceSelection(teamId, listFiles)
   const { previewWorkspace, confirmWorkspace } = useKnowledgeMutations(teamId)
-  const isBusy = previewWorkspace.isRunning || confirmWorkspace.isRunning
+  const isBusy = previewWorkspace.isFetching || confirmWorkspace.isPending
   const chosen = choice.files.map(({ path, name }) =>
     buildKnowledgeSourceInput({ mode: 'workspace_file', path, untitled: name }),
   )
   // Ignore the preview of a previous selection.
-  const preview = isEqual(previewWorkspace.asked?.for, chosen) ? previewWorkspace.data : undefined
+  const preview = isEqual(previewWorkspace.request?.for, chosen) ? previewWorkspace.data : undefined
   const changed = preview?.preview.filter(({ state }) => state === 'create' || state === 'update') ?? []
 
   async function compare() {
     onError(undefined)
-    await previewWorkspace.start(chosen)
+    await previewWorkspace.fetch(chosen)
   }
 
   async function confirm() {
@@ -42,7 +42,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
     const inputs = preview?.sources.filter(
       ({ source_kind: kind, workspace_file: path = '' }) => kind === 'workspace_file' && paths.includes(path),
     )
-    if (inputs?.length) await confirmWorkspace.run(inputs).then(onClose, onError)
+    if (inputs?.length) await confirmWorkspace.mutateAsync(inputs).then(onClose, onError)
   }
 
   return (
@@ -52,7 +52,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
           title={t('composer.error')}
           error={previewWorkspace.error}
           retryLabel={t('actions.close')}
-          onRetry={previewWorkspace.clear}
+          onRetry={previewWorkspace.reset}
         />
       )}
       <WorkspaceFilePicker teamId={teamId} choice={choice} disabled={isBusy} />
@@ -60,7 +60,7 @@ export function FilesTab({ teamId, listFiles, onError, onClose }: FilesTabProps)
       {preview && (
         <ul className="max-h-56 divide-y divide-border overflow-y-auto rounded-lg border border-border text-sm">
           {preview.preview.map(({ path, state }) => (
-            <li ref={handFocusOn} key={path} className="flex items-center justify-between gap-3 px-3 py-2">
+            <li ref={passFocusToNextRow} key={path} className="flex items-center justify-between gap-3 px-3 py-2">
               <span className="wrap-anywhere">{path}</span>
               <Badge variant={VARIANTS[state]}>{t(`workspace.state.${state}`)}</Badge>
             </li>

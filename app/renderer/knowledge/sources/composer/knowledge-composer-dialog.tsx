@@ -40,7 +40,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
   const { save, base } = useSaveSource(teamId, source)
   // Unedited fields follow the changes of other users.
   const followBase = useEffectEvent(() => {
-    if (base !== source && !note.isSaving) note.rebase({ title: base?.title ?? '', content: '' })
+    if (base !== source && !note.isSaving) note.startNextEntry({ title: base?.title ?? '', content: '' })
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: a conflict changes `base` during a save, so this must run again afterwards
   useEffect(() => followBase(), [base, note.isSaving])
@@ -162,9 +162,9 @@ function useSaveSource(teamId: string, source: KnowledgeSource | undefined) {
   async function save(draft: KnowledgeDraft): Promise<boolean> {
     const target = base && targetOf(base)
     const input = buildKnowledgeSourceInput({ ...draft, target })
-    if (!target) return (await createSource.run(input)).state === 'already'
+    if (!target) return (await createSource.mutateAsync(input)).state === 'already'
     try {
-      return (await createSourceVersion.run({ sourceId: target.sourceId, input })).status === 'already_current'
+      return (await createSourceVersion.mutateAsync({ sourceId: target.sourceId, input })).status === 'already_current'
     } catch (failure) {
       // A toast has reported the conflict. The input is kept, and the next attempt is based on the latest version.
       if (isVersionConflict(failure)) {

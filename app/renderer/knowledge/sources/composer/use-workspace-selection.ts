@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { memberOf } from '@/foundation/data/is-equal'
+import { getOwn } from '@/foundation/data/is-equal'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type { WorkspaceLister } from '../workspace-files'
 import {
@@ -42,7 +42,7 @@ export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister
       if (gone.kind === 'folder') setTicks({ ...ticks, [gone.path]: [] })
     },
     tick(folder: string, path: string, isTicked: boolean) {
-      const others = (memberOf(ticks, folder) ?? []).filter((one) => one !== path)
+      const others = (getOwn(ticks, folder) ?? []).filter((one) => one !== path)
       setTicks({ ...ticks, [folder]: isTicked ? [...others, path] : others })
     },
   }

@@ -127,7 +127,7 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
           <DataState
             query={listing}
             skeleton={<Notice icon={<Spinner />} text={t('loading')} />}
-            failed={(reason) => `${reason} ${t('workspacePicker.retryHint')}`}
+            errorTitle={(reason) => `${reason} ${t('workspacePicker.retryHint')}`}
             isEmpty={() => items.length === 0}
             empty={<Notice text={t('workspacePicker.noResults')} />}
           >

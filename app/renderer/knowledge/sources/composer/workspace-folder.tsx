@@ -1,6 +1,6 @@
 import { Folder } from 'lucide-react'
 import { useId, useState } from 'react'
-import { memberOf } from '@/foundation/data/is-equal'
+import { getOwn } from '@/foundation/data/is-equal'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { Checkbox } from '@/foundation/ui/checkbox'
@@ -20,7 +20,7 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
   const { t } = useTexts('common')
   const [isOpen, setOpen] = useState(true)
   const items = listFolderPickerItems(choice.entries, path, { disableUnsupportedFiles: true })
-  const ticked = memberOf(choice.ticks, path) ?? []
+  const ticked = getOwn(choice.ticks, path) ?? []
   const available = items.filter((item) => !item.disabled).length
   return (
     <section className="rounded-lg border border-border">

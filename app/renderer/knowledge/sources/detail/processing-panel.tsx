@@ -32,7 +32,7 @@ export function KnowledgeProcessingPanel({ source, status, onRetry, isRetrying }
     summary?.status === 'failed' ||
     ['stale', 'missing', 'failed'].includes(source.status)
   const retryButton = onRetry && needsRetry && (
-    <Button type="button" variant="outline" size="sm" className="w-fit" waits={isRetrying} onClick={onRetry}>
+    <Button type="button" variant="outline" size="sm" className="w-fit" loading={isRetrying} onClick={onRetry}>
       <RotateCw />
       {t('actions.retry')}
     </Button>

@@ -1,5 +1,5 @@
 import { RotateCcw } from 'lucide-react'
-import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { usePendingPromise } from '@/foundation/hooks/use-pending-promise'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -21,7 +21,7 @@ interface KnowledgeVersionHistoryProps {
 export function KnowledgeVersionHistory({ source, history, onRestore }: KnowledgeVersionHistoryProps) {
   const { t } = useTexts('knowledge')
   const restoration = useDialog<KnowledgeVersion>()
-  const { isWaiting: isRestoring, waitFor } = useWaiting()
+  const { isWaiting: isRestoring, waitFor } = usePendingPromise()
   const versions = [...(history.versions ?? [])].sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at))
   const titleOf = (version: KnowledgeVersion) => version.title || source.title
   const chosen = restoration.subject

@@ -43,7 +43,7 @@ export function KnowledgePage() {
   const removed = removal.subject
 
   const onUpdate = canWrite ? (source: KnowledgeSource) => composer.open({ source }) : undefined
-  const onRetry = canWrite ? (source: KnowledgeSource) => retrySource.start(source.id) : undefined
+  const onRetry = canWrite ? (source: KnowledgeSource) => retrySource.mutate(source.id) : undefined
   const tasks: SourceTasks = {
     open: (source) => detail.open({ id: source.id, listed: source }),
     update: onUpdate,
@@ -101,12 +101,16 @@ export function KnowledgePage() {
               listed={opened.listed}
               onUpdate={onUpdate}
               onRetry={onRetry}
-              isRetrying={retrySource.isRunning}
+              isRetrying={retrySource.isPending}
               onRemove={tasks.remove}
               onRestore={
                 canWrite
                   ? (version, expectedCurrentVersionId) =>
-                      restoreSourceVersion.run({ sourceId: opened.id, versionId: version.id, expectedCurrentVersionId })
+                      restoreSourceVersion.mutateAsync({
+                        sourceId: opened.id,
+                        versionId: version.id,
+                        expectedCurrentVersionId,
+                      })
                   : undefined
               }
             />
@@ -129,7 +133,7 @@ export function KnowledgePage() {
           confirmLabel={t('actions.moveToTrash')}
           onConfirm={async () => {
             if (!removed) return
-            await deleteSource.run(removed.id)
+            await deleteSource.mutateAsync(removed.id)
             if (removed.id === opened?.id) detail.close()
           }}
         />

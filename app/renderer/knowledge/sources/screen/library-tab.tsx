@@ -1,6 +1,6 @@
 import { LayoutGrid, List, ListFilter, X } from 'lucide-react'
 import { useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { FilterBar } from '@/foundation/ui/filter-bar'
@@ -36,21 +36,21 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
   const [pageSize, setPageSize] = useState(20)
   const [filter, setFilter] = useState(EVERYTHING)
   const { text, kind, status } = filter
-  const { query, paging } = useKnowledgeLibrary(
+  const { query, pagination } = useKnowledgeLibrary(
     teamId,
     { statuses: status ? [status] : [], sourceKinds: kind ? [kind] : [] },
     pageSize,
   )
   const View = view === 'grid' ? KnowledgeSourceGrid : KnowledgeSourceTable
   const isFiltered = Object.values(filter).some(Boolean)
-  const matches = searchTexts(text)
+  const matches = createTextFilter(text)
   const matchesSource = ({ title, summary }: KnowledgeSource) => matches(title, summary)
 
   const narrow = (changes: Partial<typeof filter>) => setFilter({ ...filter, ...changes })
 
   function clear() {
     setFilter(EVERYTHING)
-    paging.onPageChange(1)
+    pagination.onPageChange(1)
   }
 
   return (
@@ -108,7 +108,7 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
           <View sources={items.filter(matchesSource)} pendingIds={pendingVersionSourceIds ?? []} tasks={tasks} />
         )}
       </KnowledgeData>
-      {view === 'table' && <Pagination {...paging} pageSizes={[20, 50, 100]} onPageSizeChange={setPageSize} />}
+      {view === 'table' && <Pagination {...pagination} pageSizes={[20, 50, 100]} onPageSizeChange={setPageSize} />}
     </div>
   )
 }

@@ -1,13 +1,13 @@
 import { ArrowLeftRight } from 'lucide-react'
 import { useId } from 'react'
-import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { usePendingPromise } from '@/foundation/hooks/use-pending-promise'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { Card, CardContent, CardFooter } from '@/foundation/ui/card'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { PartNote } from '@/foundation/ui/part-note'
+import { TruncatedListNotice } from '@/foundation/ui/truncated-list-notice'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { KnowledgeEntity, KnowledgeReviewItem } from '../knowledge-source'
 import { KnowledgeData, KnowledgeEmptyState } from '../knowledge-states'
@@ -32,13 +32,13 @@ export function ReviewTab({ teamId }: { teamId: string }) {
               <li key={item.id}>
                 <ReviewCard
                   item={item}
-                  onMerge={() => mergeReview.run(item)}
-                  onDismiss={() => dismissReview.start(item.id)}
+                  onMerge={() => mergeReview.mutateAsync(item)}
+                  onDismiss={() => dismissReview.mutate(item.id)}
                 />
               </li>
             ))}
           </ul>
-          <PartNote count={reviews?.length ?? 0} most={MAX_REVIEWS} />
+          <TruncatedListNotice count={reviews?.length ?? 0} most={MAX_REVIEWS} />
         </div>
       )}
     </KnowledgeData>
@@ -54,8 +54,8 @@ interface ReviewCardProps {
 function ReviewCard({ item, onMerge, onDismiss }: ReviewCardProps) {
   const { t } = useTexts('knowledge')
   const question = useDialog()
-  const merge = useWaiting()
-  const dismissal = useWaiting()
+  const merge = usePendingPromise()
+  const dismissal = usePendingPromise()
   const isBusy = merge.isWaiting || dismissal.isWaiting
   const { entity_a: kept, entity_b: merged } = item
   const id = useId()

@@ -2,8 +2,8 @@ import { useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DescribedBy } from '@/foundation/ui/described-by'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { sourceHeading, useKnowledgeLabels } from '../knowledge-labels'
 import type { KnowledgeSource } from '../knowledge-source'
 import { KnowledgeStatusBadge } from '../knowledge-status-badge'
@@ -41,7 +41,7 @@ function SourceCard({ source, isPending, tasks }: SourceCardProps) {
   const id = useId()
   return (
     <li
-      ref={handFocusOn}
+      ref={passFocusToNextRow}
       className="quiet flex min-w-0 flex-col rounded-lg border border-border bg-surface transition-[border-color,box-shadow] focus-within:border-border-strong hover:border-border-strong hover:shadow-sm"
     >
       <div className="relative flex flex-1 flex-col gap-2 p-4 pb-3">

@@ -1,6 +1,6 @@
 import { RotateCcw } from 'lucide-react'
 import { useState } from 'react'
-import { useWaiting } from '@/foundation/hooks/use-waiting'
+import { usePendingPromise } from '@/foundation/hooks/use-pending-promise'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -24,7 +24,7 @@ export function KnowledgeTrashPanel({ teamId }: { teamId: string }) {
   const { kindText } = useKnowledgeLabels()
   const [text, setText] = useState('')
   const [kind, setKind] = useState<KnowledgeSourceKind | ''>('')
-  const { query, paging } = useKnowledgeTrash(teamId, { query: text, sourceKinds: kind ? [kind] : [] })
+  const { query, pagination } = useKnowledgeTrash(teamId, { query: text, sourceKinds: kind ? [kind] : [] })
   const { restoreDeletedSource } = useKnowledgeMutations(teamId)
 
   function clear() {
@@ -78,13 +78,13 @@ export function KnowledgeTrashPanel({ teamId }: { teamId: string }) {
             </TableHeader>
             <TableBody>
               {items.map((source) => (
-                <DeletedRow key={source.id} source={source} onRestore={() => restoreDeletedSource.start(source.id)} />
+                <DeletedRow key={source.id} source={source} onRestore={() => restoreDeletedSource.mutate(source.id)} />
               ))}
             </TableBody>
           </Table>
         )}
       </KnowledgeData>
-      <Pagination {...paging} />
+      <Pagination {...pagination} />
     </div>
   )
 }
@@ -92,7 +92,7 @@ export function KnowledgeTrashPanel({ teamId }: { teamId: string }) {
 function DeletedRow({ source, onRestore }: { source: KnowledgeSource; onRestore: () => Promise<void> }) {
   const { t } = useTexts('knowledge')
   const { kindText, statusText } = useKnowledgeLabels()
-  const { isWaiting: isRestoring, waitFor } = useWaiting()
+  const { isWaiting: isRestoring, waitFor } = usePendingPromise()
   const { deleted_at: deletedAt, deleted_by: deletedBy, status_before_delete: status } = source
   return (
     <TableRow>
@@ -122,7 +122,7 @@ function DeletedRow({ source, onRestore }: { source: KnowledgeSource; onRestore:
         {source.managed_by ? (
           <span className="text-muted-foreground text-xs">{t('trash.managedHelp')}</span>
         ) : (
-          <Button type="button" variant="outline" size="sm" waits={isRestoring} onClick={() => waitFor(onRestore())}>
+          <Button type="button" variant="outline" size="sm" loading={isRestoring} onClick={() => waitFor(onRestore())}>
             <RotateCcw />
             {isRestoring ? t('trash.restoring') : t('trash.restore')}
           </Button>

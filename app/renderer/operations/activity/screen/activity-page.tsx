@@ -22,7 +22,7 @@ export function ActivityPage() {
   const { t } = useTexts('activity')
   const [action, setAction] = useState('')
   const [entity, setEntity] = useState('')
-  const { query, paging } = useActivityLog({ action, entity_type: entity })
+  const { query, pagination } = useActivityLog({ action, entity_type: entity })
   const isFiltered = action !== '' || entity !== ''
 
   function clear() {
@@ -83,7 +83,7 @@ export function ActivityPage() {
           </Table>
         )}
       </DataState>
-      <Pagination {...paging} />
+      <Pagination {...pagination} />
     </div>
   )
 }

@@ -5,8 +5,8 @@ import { Button } from '@/foundation/ui/button'
 import { DecisionButtons } from '@/foundation/ui/decision-buttons'
 import { DescribedBy } from '@/foundation/ui/described-by'
 import { ExactText } from '@/foundation/ui/exact-text'
-import { handFocusOn } from '@/foundation/ui/focus-heirs'
 import { LocalTime } from '@/foundation/ui/local-time'
+import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import type { ExecApproval } from '../use-approvals'
 
 export type Decision = 'allowOnce' | 'allowAlways' | 'deny'
@@ -20,7 +20,10 @@ export function ApprovalCard({ approval, onDecide }: ApprovalCardProps) {
   const { t } = useTexts('approvals')
   const id = useId()
   return (
-    <li ref={handFocusOn} className="flex flex-wrap items-start gap-3 rounded-lg border border-border bg-surface p-4">
+    <li
+      ref={passFocusToNextRow}
+      className="flex flex-wrap items-start gap-3 rounded-lg border border-border bg-surface p-4"
+    >
       <div className="flex min-w-0 flex-1 basis-80 flex-col gap-2">
         <div className="flex min-w-0 items-center gap-2 text-muted-foreground text-xs">
           <Badge variant="outline" className="shrink">

@@ -25,8 +25,8 @@ export function ApprovalsPage() {
 
   function decide() {
     if (!approval) return
-    if (decision === 'deny') return deny.run(approval.id)
-    return approve.run({ id: approval.id, always: decision === 'allowAlways' })
+    if (decision === 'deny') return deny.mutateAsync(approval.id)
+    return approve.mutateAsync({ id: approval.id, always: decision === 'allowAlways' })
   }
 
   return (

@@ -116,7 +116,7 @@ export function SessionDetail({ session }: { session: Session }) {
         confirmLabel={t('detail.delete')}
         variant="destructive"
         onConfirm={async () => {
-          await deleteSession.run()
+          await deleteSession.mutateAsync()
           navigate(ROUTES.SESSIONS)
         }}
       />
@@ -125,7 +125,7 @@ export function SessionDetail({ session }: { session: Session }) {
         title={t('resetDialog.title')}
         description={t('resetDialog.description')}
         confirmLabel={t('detail.reset')}
-        onConfirm={() => resetSession.run()}
+        onConfirm={() => resetSession.mutateAsync()}
       />
     </div>
   )

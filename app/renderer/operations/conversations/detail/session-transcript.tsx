@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { adaptHistoryMessages, type KnownTurns } from '@/chat/adapt-history-messages'
 import type { ChatHistoryMessage, ChatMessage } from '@/chat/chat-message'
-import { withDistinctIds } from '@/chat/distinct-ids'
 import { MessageBubble } from '@/chat/message-bubble'
-import { ScrollingRows } from '@/chat/scrolling-rows'
 import { collectTimelineImages } from '@/chat/timeline-images'
+import { withUniqueIds } from '@/chat/unique-ids'
+import { VirtualMessages } from '@/chat/virtual-messages'
 import { ImageLightboxProvider } from '@/markdown/lightbox'
 import { isSystemMessage, isVisibleSessionMessage } from '../session-texts'
 import { SystemMessageNotice } from './system-message-notice'
@@ -13,10 +13,10 @@ import { SystemMessageNotice } from './system-message-notice'
 export function SessionTranscript({ messages }: { messages: ChatHistoryMessage[] }) {
   const [known] = useState<KnownTurns>(() => new WeakMap())
   const shown = adaptHistoryMessages(messages, known).filter(isVisibleSessionMessage)
-  const rows = withDistinctIds(shown.map((message) => ({ id: `${message.role} ${message.timestamp}`, message })))
+  const rows = withUniqueIds(shown.map((message) => ({ id: `${message.role} ${message.timestamp}`, message })))
   return (
     <ImageLightboxProvider images={collectTimelineImages(shown)}>
-      <ScrollingRows items={rows} estimateHeight={estimateHeight} older={NO_OLDER_MESSAGES}>
+      <VirtualMessages items={rows} estimateHeight={estimateHeight} older={NO_OLDER_MESSAGES}>
         {({ message }) =>
           isSystemMessage(message) ? (
             <SystemMessageNotice content={message.content} />
@@ -24,7 +24,7 @@ export function SessionTranscript({ messages }: { messages: ChatHistoryMessage[]
             <MessageBubble message={message} />
           )
         }
-      </ScrollingRows>
+      </VirtualMessages>
     </ImageLightboxProvider>
   )
 }

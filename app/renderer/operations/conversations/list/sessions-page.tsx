@@ -17,11 +17,11 @@ export function SessionsPage() {
   const [search, setSearch] = useState('')
   const all = useSessions()
   const found = useSessionSearch(search)
-  const { query, paging } = search ? found : all
+  const { query, pagination } = search ? found : all
 
   function searchFor(text: string) {
     setSearch(text)
-    found.paging.onPageChange(1)
+    found.pagination.onPageChange(1)
   }
   return (
     <div className="flex flex-col gap-5">
@@ -59,7 +59,7 @@ export function SessionsPage() {
           </Table>
         )}
       </DataState>
-      <Pagination {...paging} />
+      <Pagination {...pagination} />
     </div>
   )
 }

@@ -18,7 +18,7 @@ export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: For
   return (
     <SettingsSection title={t('detail.agentStatus')}>
       <div className="py-4">
-        <AgentField {...edits.field('agentId')} onChange={(agentId) => edits.change({ agentId, ...NO_TARGET })} />
+        <AgentField {...edits.field('agentId')} onChange={(agentId) => edits.setValues({ agentId, ...NO_TARGET })} />
       </div>
       <SwitchField
         {...edits.field('enabled')}

@@ -1,4 +1,4 @@
-import { ChoiceField, SwitchField } from '@/foundation/form/fields'
+import { SelectField, SwitchField } from '@/foundation/form/fields'
 import type { Form } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -20,14 +20,14 @@ export function CronDeliverySection({ job, edits, targets, channels }: CronDeliv
     <SettingsSection title={t('detail.delivery')} description={t('detail.deliveryDesc')}>
       <SwitchField
         {...edits.field('deliver')}
-        onChange={(next) => edits.change(next ? { deliver: true } : { deliver: false, ...NO_TARGET })}
+        onChange={(next) => edits.setValues(next ? { deliver: true } : { deliver: false, ...NO_TARGET })}
         label={t('detail.deliverToChannel')}
       />
       {deliver && (
         <div className="flex flex-col gap-4 py-4">
-          <ChoiceField
+          <SelectField
             value="direct"
-            onChange={() => edits.change(NO_TARGET)}
+            onChange={() => edits.setValues(NO_TARGET)}
             label={t('detail.deliveryModeLabel')}
             choices={[{ value: 'direct', label: t('detail.deliveryModeDirect') }]}
           />

@@ -1,8 +1,8 @@
 import { TriangleAlert } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { onServerTime } from '@/foundation/connection/server-clock'
+import { onClockSync } from '@/foundation/connection/server-clock'
 import { useForm } from '@/foundation/form/use-form'
-import { forgetUnsaved } from '@/foundation/leaving/holds'
+import { clearUnsaved } from '@/foundation/leaving/leave-guards'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
@@ -14,7 +14,7 @@ import { type CronJob, cronJobLabel, isRunning } from '../cron-job'
 import { defaultRunAtLocal } from '../cron-schedule'
 import { DeleteJobDialog } from '../delete-job-dialog'
 import { cronJobEditSchema } from '../form/job-form-schema'
-import { buildCronPatch, cronEditValuesFromJob, JOB_TOGETHER } from '../form/job-values'
+import { buildCronPatch, cronEditValuesFromJob, JOB_LINKED_FIELDS } from '../form/job-values'
 import { useCronJobChanges } from '../use-cron-job-changes'
 import { useCronJobs } from '../use-cron-jobs'
 import { CronJobDetailHeader } from './job-detail-header'
@@ -47,16 +47,16 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
   // Kept in state. Otherwise the suggested time would change with every render.
   const [suggestedRunTime, setSuggestedRunTime] = useState(defaultRunAtLocal)
   const valuesOf = (one: CronJob) => cronEditValuesFromJob(one, suggestedRunTime)
-  const edits = useForm(cronJobEditSchema, valuesOf(job), { together: JOB_TOGETHER })
+  const edits = useForm(cronJobEditSchema, valuesOf(job), { linkedFields: JOB_LINKED_FIELDS })
   function suggestRunTime() {
     const next = defaultRunAtLocal()
     // Keep a time that the user has chosen.
-    if (job.schedule.kind !== 'at' && edits.values.atLocal === suggestedRunTime) edits.set('atLocal', next)
+    if (job.schedule.kind !== 'at' && edits.values.atLocal === suggestedRunTime) edits.setValue('atLocal', next)
     setSuggestedRunTime(next)
   }
   // The server's clock may only be known after the first render.
   const correctSuggestion = useEffectEvent(suggestRunTime)
-  useEffect(() => onServerTime(() => correctSuggestion()), [])
+  useEffect(() => onClockSync(() => correctSuggestion()), [])
   const toggleText = toggling.subject?.enabled ? 'disable' : 'enable'
 
   const isLost = isGone && !deletion.dialog.open
@@ -70,7 +70,7 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
         onRun={async () => {
           starting.begin()
           await saving.current
-          await runJob.run(job.id).catch(starting.end)
+          await runJob.mutateAsync(job.id).catch(starting.end)
         }}
         onToggle={() => toggling.open(job)}
         onDelete={() => deletion.open(true)}
@@ -95,10 +95,10 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
                 edits={edits}
                 onRunOnce={suggestRunTime}
                 onSave={(targets) => {
-                  saving.current = edits.store((_, over) =>
-                    updateJob.run({
+                  saving.current = edits.saveInPlace((_, merge) =>
+                    updateJob.mutateAsync({
                       jobId: job.id,
-                      patchOver: (stored) => buildCronPatch(stored, over(valuesOf(stored)), targets),
+                      buildPatch: (stored) => buildCronPatch(stored, merge(valuesOf(stored)), targets),
                     }),
                   )
                   return saving.current
@@ -115,8 +115,8 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
         {...deletion.dialog}
         job={job}
         onConfirm={async () => {
-          await deleteJob.run(job.id)
-          forgetUnsaved()
+          await deleteJob.mutateAsync(job.id)
+          clearUnsaved()
           onDeleted()
         }}
       />
@@ -127,7 +127,7 @@ export function CronJobDetail({ job, fresh, isGone, list, backTo, onDeleted }: C
           description={t(`${toggleText}.description`, { name: cronJobLabel(job) })}
           confirmLabel={t(`${toggleText}.confirmLabel`)}
           variant={toggling.subject.enabled ? 'destructive' : 'default'}
-          onConfirm={() => toggleJob.run({ jobId: job.id, enabled: !toggling.subject?.enabled })}
+          onConfirm={() => toggleJob.mutateAsync({ jobId: job.id, enabled: !toggling.subject?.enabled })}
         />
       )}
     </div>

@@ -78,8 +78,8 @@ export function CronJobEditor({ job, edits, onRunOnce, onSave }: CronJobEditorPr
         <SwitchField {...edits.field('stateless')} label={t('stateless')} hint={t('statelessHelp')} />
       </SettingsSection>
       <StickySaveBar
-        unsaved={[...new Set(edits.changed.map((name) => t(FIELD_NAMES[name])))]}
-        failed={edits.hasFailed}
+        unsaved={[...new Set(edits.dirtyFields.map((name) => t(FIELD_NAMES[name])))]}
+        failed={edits.saveFailed}
         saving={edits.isSaving}
         disabled={!edits.isDirty}
         onSave={() => onSave(targets)}

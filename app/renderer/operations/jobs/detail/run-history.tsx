@@ -1,6 +1,6 @@
 import { Clock } from 'lucide-react'
 import { useState } from 'react'
-import { withDistinctIds } from '@/chat/distinct-ids'
+import { withUniqueIds } from '@/chat/unique-ids'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Count } from '@/foundation/ui/count'
@@ -18,14 +18,14 @@ const PAGE_SIZES = [10, 20, 50, 100, 200]
 export function CronRunHistory({ jobId }: { jobId: string }) {
   const { t } = useTexts('cron')
   const [pageSize, setPageSize] = useState(10)
-  const { query, paging } = useCronRuns(jobId, pageSize)
+  const { query, pagination } = useCronRuns(jobId, pageSize)
   return (
     <section className="flex flex-col gap-3">
       <div className="flex items-center gap-2">
         <h2 className="font-semibold text-base">{t('detail.runHistory')}</h2>
-        {paging.total > 0 && (
+        {pagination.total > 0 && (
           <Badge variant="secondary">
-            <Count value={paging.total} />
+            <Count value={pagination.total} />
           </Badge>
         )}
         <div className="ml-auto">
@@ -40,14 +40,14 @@ export function CronRunHistory({ jobId }: { jobId: string }) {
       >
         {({ items }) => (
           <RowList>
-            {withDistinctIds(items.map((entry) => ({ id: String(entry.ts), entry }))).map(({ id, entry }) => (
+            {withUniqueIds(items.map((entry) => ({ id: String(entry.ts), entry }))).map(({ id, entry }) => (
               <CronRunEntryRow key={id} entry={entry} />
             ))}
           </RowList>
         )}
       </DataState>
-      {(paging.totalPages > 1 || pageSize > 10) && (
-        <Pagination {...paging} pageSizes={PAGE_SIZES} onPageSizeChange={setPageSize} />
+      {(pagination.totalPages > 1 || pageSize > 10) && (
+        <Pagination {...pagination} pageSizes={PAGE_SIZES} onPageSizeChange={setPageSize} />
       )}
     </section>
   )

@@ -1,4 +1,4 @@
-import { lazyPart } from '@/foundation/screens/lazy-part'
+import { lazyComponent } from '@/foundation/screens/lazy-component'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
@@ -12,7 +12,7 @@ interface CronJobDialogProps {
 }
 
 /** The form and its validation are only loaded when the dialog first opens. */
-const CreateJobForm = lazyPart(() => import('./create-job-form'), 'CreateJobForm', <FormSkeleton fields={8} />)
+const CreateJobForm = lazyComponent(() => import('./create-job-form'), 'CreateJobForm', <FormSkeleton fields={8} />)
 
 export function CronJobDialog({ open, onOpenChange, onSubmit }: CronJobDialogProps) {
   const { t } = useTexts('cron')

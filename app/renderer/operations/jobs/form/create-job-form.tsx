@@ -24,7 +24,7 @@ interface CreateJobFormProps {
 export function CreateJobForm({ onSubmit, onClose }: CreateJobFormProps) {
   const { t } = useTexts('cron')
   const [defaults] = useState(cronJobFormDefaults)
-  const form = useForm(cronJobFormSchema, defaults, { live: true })
+  const form = useForm(cronJobFormSchema, defaults, { validateOnChange: true })
   const { values } = form
   const { targets, channels } = useDeliveryTargets(values.agentId.trim(), values.deliver ? 'direct' : 'none')
   const systemLabel = t('create.systemTimezone')

@@ -38,7 +38,7 @@ export interface CronJobEditValues extends CommonValues {
  * Linked fields: the schedule and the delivery target are each merged as a whole. A mix of two users' edits would make
  * no sense.
  */
-export const JOB_TOGETHER = [
+export const JOB_LINKED_FIELDS = [
   [
     'scheduleKind',
     'everyValue',

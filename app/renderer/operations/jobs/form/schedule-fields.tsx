@@ -1,7 +1,7 @@
-import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import type { FieldBinding } from '@/foundation/form/use-form'
-import { currentZone } from '@/foundation/format/zone-names'
+import { canonicalTimezone } from '@/foundation/format/zone-names'
 import { useTimezoneOptions } from '@/foundation/hooks/use-timezone-options'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -123,7 +123,7 @@ function IntervalFields({ fields }: { fields: Bindings }) {
   return (
     <div className={PAIR}>
       <NumberField {...fields.everyValue} min={1} step="any" label={t('create.intervalValue')} />
-      <ChoiceField
+      <SelectField
         {...fields.everyUnit}
         onChange={fields.everyUnit.onChange}
         label={t('create.intervalUnit')}
@@ -145,14 +145,14 @@ function CalendarFields({ fields, zones, zoneHint }: CalendarFieldsProps) {
   const hasTime = preset === 'daily' || preset === 'weekly' || preset === 'monthly'
   return (
     <div className={PAIR}>
-      <ChoiceField
+      <SelectField
         {...fields.cronPreset}
         onChange={fields.cronPreset.onChange}
         label={t('create.cronModeLabel')}
         choices={CRON_PRESETS.map((value) => ({ value, label: t(PRESET_TEXTS[value]) }))}
       />
       {preset === 'weekly' && (
-        <ChoiceField
+        <SelectField
           {...fields.cronDayOfWeek}
           label={t('create.cronWeekdayLabel')}
           choices={CRON_WEEKDAYS.map(({ value, text }) => ({ value, label: t(text) }))}
@@ -175,7 +175,7 @@ function CalendarFields({ fields, zones, zoneHint }: CalendarFieldsProps) {
         {(control) => (
           <Combobox
             {...control}
-            value={currentZone(fields.timezone.value)}
+            value={canonicalTimezone(fields.timezone.value)}
             onChange={fields.timezone.onChange}
             options={zones}
             placeholder={t('create.timezoneLabel')}

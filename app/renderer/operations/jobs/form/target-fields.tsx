@@ -1,5 +1,5 @@
 import { useChannels } from '@/channels/use-channels'
-import { ChoiceField, Field } from '@/foundation/form/fields'
+import { Field, SelectField } from '@/foundation/form/fields'
 import type { FieldBinding } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
@@ -25,7 +25,7 @@ export function TargetFields({ channel, to, targets, channels, tenantId, current
   const hasChannel = channel.value !== ''
   return (
     <div className="grid gap-4 sm:grid-cols-2">
-      <ChoiceField
+      <SelectField
         {...channel}
         onChange={(name) => {
           channel.onChange(name)

@@ -1,4 +1,4 @@
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { type CronJob, cronJobLabel, cronLastResult, cronPayloadMessage, knownTime, nextRunOf } from '../cron-job'
 import type { CronListState, CronSort } from './list-state'
 
@@ -8,7 +8,7 @@ type Filter = Pick<CronListState, 'search' | 'agent' | 'enabled' | 'result'>
 /** The search covers everything that a row shows, including the agent's name. */
 export function filterCronJobs(jobs: readonly CronJob[], filter: Filter, agentLabel: AgentLabel) {
   const { agent, enabled, result } = filter
-  const matches = searchTexts(filter.search)
+  const matches = createTextFilter(filter.search)
   return jobs.filter((job) => {
     const agentId = job.agentId ?? ''
     if (agent && agentId !== agent) return false

@@ -126,12 +126,12 @@ export function JobList() {
         onPageChange={setPage}
         onPageSizeChange={setPageSize}
       />
-      <CronJobDialog key={creation.opening} {...creation.dialog} onSubmit={changes.createJob.run} />
+      <CronJobDialog key={creation.opening} {...creation.dialog} onSubmit={changes.createJob.mutateAsync} />
       {deletion.subject && (
         <DeleteJobDialog
           {...deletion.dialog}
           job={deletion.subject}
-          onConfirm={() => deletion.subject && changes.deleteJob.run(deletion.subject.id)}
+          onConfirm={() => deletion.subject && changes.deleteJob.mutateAsync(deletion.subject.id)}
         />
       )}
     </div>

@@ -31,7 +31,7 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
       toast.error(t('rename.emptyError'))
       throw new Error('A job needs a name')
     }
-    if (displayName !== label || rename.isRunning) await rename.run({ jobId: job.id, displayName })
+    if (displayName !== label || rename.isPending) await rename.mutateAsync({ jobId: job.id, displayName })
   }
 
   if (isRenaming) {
@@ -40,7 +40,7 @@ export function JobName({ job, nowMs, to, rename }: JobNameProps) {
         value={label}
         label={t('rename.action')}
         maxLength={MAX_NAME_LENGTH}
-        rename={{ run: save, isRunning: rename.isRunning }}
+        rename={{ mutateAsync: save, isPending: rename.isPending }}
         savesWhenLeft
         onClose={() => setRenaming(false)}
       />

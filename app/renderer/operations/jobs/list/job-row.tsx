@@ -40,7 +40,7 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
   const run = {
     label: t('detail.runNow'),
     icon: Play,
-    onSelect: () => changes.runJob.start(id),
+    onSelect: () => changes.runJob.mutate(id),
     disabledReason: isRunning(job) ? t('detail.running') : undefined,
   }
 
@@ -82,19 +82,19 @@ export function CronJobCard({ job, nowMs, to, agent, channelTypes, changes, onDe
           size="sm"
           className="mr-2"
           checked={enabled}
-          onCheckedChange={(next) => changes.toggleJob.start({ jobId: id, enabled: next })}
+          onCheckedChange={(next) => changes.toggleJob.mutate({ jobId: id, enabled: next })}
           aria-label={`${t(enabled ? 'card.disable' : 'card.enable')}: ${label}`}
           title={t(enabled ? 'card.disable' : 'card.enable')}
         />
         {!isNarrow && (
-          <IconButton label={run.label} waits={isRunning(job)} onClick={run.onSelect}>
+          <IconButton label={run.label} loading={isRunning(job)} onClick={run.onSelect}>
             <Play />
           </IconButton>
         )}
         <RowActions
           actions={[
             isNarrow && run,
-            { label: t('card.duplicate'), icon: Copy, onSelect: () => changes.duplicateJob.start(job) },
+            { label: t('card.duplicate'), icon: Copy, onSelect: () => changes.duplicateJob.mutate(job) },
             {
               label: t('delete.confirmLabel'),
               icon: Trash2,

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { onServerTime, serverTime } from '@/foundation/connection/server-clock'
+import { onClockSync, serverTime } from '@/foundation/connection/server-clock'
 
 /**
  * The current time. While `isNeeded`, it is updated at the interval, and also when the data on screen has been
@@ -13,7 +13,7 @@ export function useNow(interval: number, isNeeded: boolean, refetchedAt: number)
     const update = () => setNow(serverTime())
     update()
     const timer = setInterval(update, interval)
-    const stop = onServerTime(update)
+    const stop = onClockSync(update)
     return () => {
       clearInterval(timer)
       stop()

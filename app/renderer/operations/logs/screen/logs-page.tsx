@@ -6,7 +6,7 @@ import { Count } from '@/foundation/ui/count'
 import { FilterBar } from '@/foundation/ui/filter-bar'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { SearchInput } from '@/foundation/ui/search-input'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import { StatusBadge } from '@/foundation/ui/status-badge'
 import { LOG_LEVELS, type LogLevel, passesFilter } from '../log-entry'
@@ -64,7 +64,7 @@ export function LogsPage() {
       <FilterBar
         search={<SearchInput value={text} onChange={setText} delay={0} placeholder={t('filterPlaceholder')} />}
       >
-        <Segment
+        <SegmentedControl
           label={t('lowestShown')}
           value={lowest}
           onChange={setLowest}

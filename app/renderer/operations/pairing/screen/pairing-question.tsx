@@ -23,8 +23,8 @@ export function PairingQuestion({ open, onOpenChange, task, pending }: PairingQu
   const isOpen = open && (code === undefined || pending.some((request) => request.code === code))
 
   function decide() {
-    if (task.kind === 'revoke') return revoke.run(task.device)
-    return (task.kind === 'approve' ? approve : deny).run(task.request)
+    if (task.kind === 'revoke') return revoke.mutateAsync(task.device)
+    return (task.kind === 'approve' ? approve : deny).mutateAsync(task.request)
   }
 
   return (

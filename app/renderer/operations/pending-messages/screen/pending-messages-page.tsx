@@ -54,7 +54,7 @@ export function PendingMessagesPage() {
         })}
         confirmLabel={t('confirmClear.confirm')}
         variant="destructive"
-        onConfirm={() => clearing.subject && clear.run(clearing.subject)}
+        onConfirm={() => clearing.subject && clear.mutateAsync(clearing.subject)}
       />
     </div>
   )

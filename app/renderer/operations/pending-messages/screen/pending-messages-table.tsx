@@ -55,7 +55,7 @@ export function PendingMessagesTable(props: PendingMessagesTableProps) {
                 size="sm"
                 variant="ghost"
                 disabled={group.has_summary}
-                waits={isBusy(group)}
+                loading={isBusy(group)}
                 onClick={() => onCompact(group)}
               >
                 <Archive />

@@ -20,7 +20,7 @@ export function FailedSteps({ spans, selectedId, onSelect }: FailedStepsProps) {
       <h3 className="px-1.5 pb-1.5 font-medium text-danger text-sm">
         {t('detail.errorSteps', { count: failed.length })}
       </h3>
-      <VirtualList items={failed} keyOf={({ id }) => id} rowHeight={62} className="max-h-72" rowClassName="pb-1">
+      <VirtualList items={failed} getItemKey={({ id }) => id} rowHeight={62} className="max-h-72" rowClassName="pb-1">
         {(span) => (
           <button
             type="button"

@@ -1,8 +1,8 @@
 import { Download, Square } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { VisibleAgentError } from '@/chat/visible-agent-error'
-import { isMissing } from '@/foundation/connection/api-error'
-import { useNamesRecord } from '@/foundation/screens/record-name'
+import { isNotFound } from '@/foundation/connection/api-error'
+import { usePublishRecordName } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { CopyButton } from '@/foundation/ui/copy-button'
@@ -48,7 +48,7 @@ function ShownTrace({
   const query = useTrace(traceId)
   const exportTrace = useExportTrace()
   const trace = query.data?.trace
-  useNamesRecord(trace ? trace.name || t('unnamed') : '')
+  usePublishRecordName(trace ? trace.name || t('unnamed') : '')
   return (
     <>
       <DialogHeader className="flex-row flex-wrap items-center gap-x-2">
@@ -64,12 +64,12 @@ function ShownTrace({
           className="size-control-sm"
           label={t('detail.export')}
           disabled={!trace}
-          onClick={() => exportTrace.start(traceId)}
+          onClick={() => exportTrace.fetch(traceId)}
         >
           <Download />
         </IconButton>
       </DialogHeader>
-      {(query.data === undefined ? isMissing(query.error) : !trace) ? (
+      {(query.data === undefined ? isNotFound(query.error) : !trace) ? (
         <p className="py-16 text-center text-muted-foreground">{t('detail.notFound')}</p>
       ) : (
         <DataState query={query} skeleton={<Spinner className="mx-auto my-16 size-6" />}>

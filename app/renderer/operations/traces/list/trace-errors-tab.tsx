@@ -25,7 +25,7 @@ interface TraceErrorsTabProps extends ReturnType<typeof useTraceErrors> {
   onOpen: (traceId: string) => void
 }
 
-export function TraceErrorsTab({ query, paging, onClear, resolve, onOpen }: TraceErrorsTabProps) {
+export function TraceErrorsTab({ query, pagination, onClear, resolve, onOpen }: TraceErrorsTabProps) {
   const { t } = useTexts('traces')
   return (
     <div className="flex flex-col gap-3">
@@ -45,7 +45,7 @@ export function TraceErrorsTab({ query, paging, onClear, resolve, onOpen }: Trac
       >
         {({ items }) => <TraceErrorsTable errors={items} resolve={resolve} onOpen={onOpen} />}
       </DataState>
-      <Pagination {...paging} />
+      <Pagination {...pagination} />
     </div>
   )
 }

@@ -37,7 +37,7 @@ interface TraceListTabProps extends ReturnType<typeof useTraces> {
   onStop: (trace: Trace) => Promise<void>
 }
 
-export function TraceListTab({ query, paging, onClear, resolve, onOpen, onStop }: TraceListTabProps) {
+export function TraceListTab({ query, pagination, onClear, resolve, onOpen, onStop }: TraceListTabProps) {
   const { t } = useTexts('traces')
   const agentLabel = useAgentLabel()
   return (
@@ -84,7 +84,7 @@ export function TraceListTab({ query, paging, onClear, resolve, onOpen, onStop }
           </Table>
         )}
       </DataState>
-      <Pagination {...paging} />
+      <Pagination {...pagination} />
     </div>
   )
 }

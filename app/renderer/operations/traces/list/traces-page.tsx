@@ -43,7 +43,7 @@ export function TracesPage() {
   const stopRun = useStopRun()
   // Only one run can be stopped at a time, regardless of the button.
   const stop = async (trace: Trace) => {
-    if (!stopRun.isRunning) await stopRun.start(trace)
+    if (!stopRun.isPending) await stopRun.mutate(trace)
   }
 
   const isFiltered = !!(agentId || channel || (tab === 'errors' && (toolName || spanType)))
@@ -55,7 +55,7 @@ export function TracesPage() {
   }
 
   const shown = tab === 'traces' ? traces : errors
-  const errorCount = errors.paging.total
+  const errorCount = errors.pagination.total
   return (
     <div className="flex flex-col gap-5">
       <PageHeader

@@ -3,7 +3,7 @@ import { type ReactNode, useId } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { Skeleton } from '@/foundation/ui/skeleton'
-import { InTurn } from './in-turn'
+import { StaggeredRender } from './staggered-render'
 
 interface ChartCardProps {
   title: string
@@ -27,9 +27,9 @@ export function ChartCard({ title, loading, isEmpty, height = 300, children }: C
           {title}
         </h2>
         <div style={{ minHeight: height }} className="flex flex-col text-xs">
-          <InTurn waiting={<Skeleton className="flex-1" />}>
+          <StaggeredRender waiting={<Skeleton className="flex-1" />}>
             {loading ? undefined : isEmpty ? <NoData /> : children}
-          </InTurn>
+          </StaggeredRender>
         </div>
       </section>
     </ErrorBoundary>

@@ -19,7 +19,7 @@ import { useAnnounced } from '@/foundation/ui/use-announced'
 import type { UsageTimeseriesPoint } from '../use-usage-analytics'
 import { Bars } from './bars'
 import { ERROR_COLOUR } from './chart-palette'
-import { InTurn } from './in-turn'
+import { StaggeredRender } from './staggered-render'
 
 interface Series {
   name: string
@@ -154,7 +154,7 @@ export function SeriesChart(props: SeriesChartProps) {
           </li>
         ))}
       </ul>
-      <InTurn>
+      <StaggeredRender>
         {/* For screen readers. */}
         <div className="sr-only">
           <table>
@@ -173,7 +173,7 @@ export function SeriesChart(props: SeriesChartProps) {
             </tbody>
           </table>
         </div>
-      </InTurn>
+      </StaggeredRender>
     </div>
   )
 }

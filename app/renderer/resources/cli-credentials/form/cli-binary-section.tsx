@@ -16,11 +16,11 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
 
   async function check() {
     const { binaryPath } = form.getValues()
-    const answer = await search.start(name)
+    const response = await search.fetch(name)
     // The user may have entered another program or a path since then.
     const now = form.getValues()
     const isAsked = now.binaryName.trim() === name && now.binaryPath === binaryPath
-    if (answer?.found && answer.path && isAsked) form.set('binaryPath', answer.path)
+    if (response?.found && response.path && isAsked) form.setValue('binaryPath', response.path)
   }
 
   const isMissing = search.data?.found === false
@@ -44,14 +44,14 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
             variant="outline"
             className="mt-6.5"
             disabled={!name}
-            waits={search.isRunning}
+            loading={search.isFetching}
             onClick={check}
           >
             <Search />
           </IconButton>
         </div>
         <p role="status" className="text-sm empty:-mt-1.5">
-          {search.isRunning && <span className="text-muted-foreground">{t('form.checking')}</span>}
+          {search.isFetching && <span className="text-muted-foreground">{t('form.checking')}</span>}
           {search.data?.found && (
             <span className="flex items-center gap-1.5 text-success">
               <CircleCheck aria-hidden className="size-4" />

@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
-import { ChoiceField, SwitchField } from '@/foundation/form/fields'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
+import { SelectField, SwitchField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { AfterPress } from '@/foundation/ui/after-press'
+import { DeferredContent } from '@/foundation/ui/deferred-content'
 import type { CliCredential } from '../cli-credential'
 import { useCliCredentialChanges, useCliCredentialPresets, useNamedCliCredential } from '../use-cli-credentials'
 import { CliBinarySection } from './cli-binary-section'
@@ -33,24 +33,24 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
     if (!chosen) return
     const { timeout, ...fields } = chosen
     const filled = valuesOf({ ...fields, timeout_seconds: timeout })
-    for (const [name, value] of Object.entries(filled)) form.set(name as keyof CliCredentialFormValues, value)
+    for (const [name, value] of Object.entries(filled)) form.setValue(name as keyof CliCredentialFormValues, value)
   }
 
-  async function save(values: CliCredentialFormValues, over: (stored: CliCredentialFormValues) => typeof values) {
+  async function save(values: CliCredentialFormValues, merge: (stored: CliCredentialFormValues) => typeof values) {
     setProblem(undefined)
     const saving = credential
-      ? update.run({ id: credential.id, bodyOver: (stored) => bodyOf(over(valuesOf(stored)), { stored }) })
-      : create.run(bodyOf(values, { preset: preset?.key }))
+      ? update.mutateAsync({ id: credential.id, buildBody: (stored) => bodyOf(merge(valuesOf(stored)), { stored }) })
+      : create.mutateAsync(bodyOf(values, { preset: preset?.key }))
     await saving.catch((failure: Error) => {
-      setProblem(getChangeFailure(failure) || t('form.saveFailed'))
+      setProblem(getMutationErrorMessage(failure) || t('form.saveFailed'))
       throw failure
     })
   }
 
   return (
-    <Form form={form} takes={credential && 'edits'} onSubmit={save} onSaved={onClose}>
+    <Form form={form} whileSaving={credential && 'editable'} onSubmit={save} onSaved={onClose}>
       {!credential && presets.length > 0 && (
-        <ChoiceField
+        <SelectField
           label={t('form.preset')}
           hint={t('form.presetHint')}
           noneLabel={t('form.noPreset')}
@@ -69,11 +69,11 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
         </p>
       )}
       <CliEnvVarsSection form={form} preset={preset} named={credential && named} />
-      <AfterPress room="h-dvh">
+      <DeferredContent room="h-dvh">
         <CliBinarySection form={form} />
         <SwitchField {...form.field('isGlobal')} label={t('form.isGlobal')} hint={t('form.isGlobalHint')} />
         <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
-      </AfterPress>
+      </DeferredContent>
       {problem && (
         <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
           {problem}

@@ -23,7 +23,7 @@ export function CliEnvVarsSection({ form, preset, named }: CliEnvVarsSectionProp
     <EnvRowList
       {...form.field('env')}
       stored={form.stored.env}
-      errorOf={(name) => form.errorOf(`env.${name}`)}
+      errorOf={(name) => form.getError(`env.${name}`)}
       isHidden={() => true}
       namePlaceholder={t('placeholders.envKey')}
       none={t('form.noVariables')}
@@ -47,7 +47,7 @@ export function CliEnvVarsSection({ form, preset, named }: CliEnvVarsSectionProp
           />
         ))
       ) : named ? (
-        <DataState query={named} failed={t('form.envLoadFailed')} skeleton={<Skeleton className="h-16" />}>
+        <DataState query={named} errorTitle={t('form.envLoadFailed')} skeleton={<Skeleton className="h-16" />}>
           {() => list}
         </DataState>
       ) : (

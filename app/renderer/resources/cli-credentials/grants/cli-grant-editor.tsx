@@ -3,17 +3,17 @@ import { useState } from 'react'
 import { z } from 'zod'
 import { type Agent, getAgentDisplayName } from '@/agents/agent'
 import { AgentField } from '@/agents/agent-field'
-import type { Change } from '@/foundation/data/use-change'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import type { AppMutation } from '@/foundation/data/use-app-mutation'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { CommaListField } from '@/foundation/form/comma-list-field'
 import { SwitchField, TextAreaField } from '@/foundation/form/fields'
-import { BehindNotice, Form } from '@/foundation/form/form'
+import { EditedWhileSavingNotice, Form } from '@/foundation/form/form'
 import { NumberField } from '@/foundation/form/number-field'
 import { useForm } from '@/foundation/form/use-form'
 import { joinCommaList } from '@/foundation/format/comma-list'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { AfterPress } from '@/foundation/ui/after-press'
 import { Button } from '@/foundation/ui/button'
+import { DeferredContent } from '@/foundation/ui/deferred-content'
 import type { CliAgentGrant, CliAgentGrantBody, CliCredential } from '../cli-credential'
 import type { GrantChange } from '../use-cli-credentials'
 
@@ -22,7 +22,7 @@ interface CliGrantEditorProps {
   agents: Agent[]
   /** Undefined for a new grant. The agent of an existing grant can't be changed. */
   grant: CliAgentGrant | undefined
-  save: Change<GrantChange, unknown>
+  save: AppMutation<GrantChange, unknown>
   onDone: () => void
 }
 
@@ -43,11 +43,11 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
   const form = useForm(grantSchema, valuesOf(grant))
   const [problem, setProblem] = useState<string>()
 
-  async function submit(values: GrantValues, over: (stored: GrantValues) => GrantValues) {
+  async function submit(values: GrantValues, merge: (stored: GrantValues) => GrantValues) {
     setProblem(undefined)
-    const bodyOver = (stored?: CliAgentGrant) => bodyOf(stored ? over(valuesOf(stored)) : values)
-    await save.run({ id: grant?.id, bodyOver }).catch((failure: Error) => {
-      setProblem(getChangeFailure(failure) || t('form.saveFailed'))
+    const buildBody = (stored?: CliAgentGrant) => bodyOf(stored ? merge(valuesOf(stored)) : values)
+    await save.mutateAsync({ id: grant?.id, buildBody }).catch((failure: Error) => {
+      setProblem(getMutationErrorMessage(failure) || t('form.saveFailed'))
       throw failure
     })
   }
@@ -56,13 +56,13 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
   return (
     <Form
       form={form}
-      takes={grant ? 'edits' : 'entries'}
+      whileSaving={grant ? 'editable' : 'next-entry'}
       onSubmit={submit}
       onSaved={() => {
-        form.rebase(valuesOf(undefined))
+        form.startNextEntry(valuesOf(undefined))
         onDone()
       }}
-      mayLeaveSaving
+      closableWhileSaving
       className="flex flex-col gap-4 rounded-lg border border-border p-4"
     >
       <div className="flex items-center justify-between gap-2">
@@ -84,7 +84,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
           description: agent.agent_key,
         }))}
       />
-      <AfterPress room="h-75">
+      <DeferredContent room="h-75">
         <div className="grid items-start gap-4 sm:grid-cols-2">
           <CommaListField
             {...form.field('denyArgs')}
@@ -107,14 +107,14 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
         />
         <TextAreaField {...form.field('tips')} rows={2} label={t('grants.tips')} placeholder={orDefault(binary.tips)} />
         <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
-      </AfterPress>
+      </DeferredContent>
       {problem && (
         <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
           {problem}
         </p>
       )}
-      <BehindNotice />
-      <Button className="self-end" disabled={!form.values.agentId} waits={form.isSaving}>
+      <EditedWhileSavingNotice />
+      <Button className="self-end" disabled={!form.values.agentId} loading={form.isSaving}>
         {grant ? <Pencil /> : <Plus />}
         {grant ? t('common:update') : t('grants.grant')}
       </Button>

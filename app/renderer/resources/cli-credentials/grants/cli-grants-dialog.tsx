@@ -2,7 +2,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { Activity, useState } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { useAgents } from '@/agents/use-agents'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -49,9 +49,9 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
 
   async function take(id: string) {
     setProblem(undefined)
-    await revoke.run(id).then(
+    await revoke.mutateAsync(id).then(
       () => close(id),
-      (failure) => setProblem(getChangeFailure(failure) || t('grants.toast.revokeFailed')),
+      (failure) => setProblem(getMutationErrorMessage(failure) || t('grants.toast.revokeFailed')),
     )
   }
 
@@ -84,7 +84,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
                   actions={
                     <IconButton
                       label={t('grants.revoke')}
-                      disabled={revoke.isRunning || save.isRunning}
+                      disabled={revoke.isPending || save.isPending}
                       onClick={() => take(grant.id)}
                     >
                       <Trash2 />

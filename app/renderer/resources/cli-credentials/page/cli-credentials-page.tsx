@@ -133,7 +133,7 @@ export function CliCredentialsPage() {
         description={t('delete.description', { name: deleting.subject?.binary_name ?? '' })}
         confirmLabel={t('delete.confirmLabel')}
         variant="destructive"
-        onConfirm={() => deleting.subject && remove.run(deleting.subject.id)}
+        onConfirm={() => deleting.subject && remove.mutateAsync(deleting.subject.id)}
       />
     </div>
   )

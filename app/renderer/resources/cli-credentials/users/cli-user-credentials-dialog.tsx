@@ -61,7 +61,7 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
                         <IconButton label={t('common:edit')} onClick={() => setWritten(user_id)}>
                           <Pencil />
                         </IconButton>
-                        <IconButton label={t('common:delete')} onClick={() => remove.start(user_id)}>
+                        <IconButton label={t('common:delete')} onClick={() => remove.mutate(user_id)}>
                           <Trash2 />
                         </IconButton>
                       </>

@@ -1,10 +1,10 @@
 import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { z } from 'zod'
-import type { Change } from '@/foundation/data/use-change'
+import type { AppMutation } from '@/foundation/data/use-app-mutation'
 import { Field } from '@/foundation/form/fields'
-import { BehindNotice, Form } from '@/foundation/form/form'
-import { type LayOver, useForm } from '@/foundation/form/use-form'
+import { EditedWhileSavingNotice, Form } from '@/foundation/form/form'
+import { type MergeEdits, useForm } from '@/foundation/form/use-form'
 import { useUserPicker } from '@/foundation/people/use-user-picker'
 import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -24,7 +24,7 @@ interface UserCredentialFormProps {
   userId: string
   /** The users who have variables. Choosing one of them loads these, so that saving can't overwrite them unnoticed. */
   holders: string[]
-  save: Change<UserEnvChange, unknown>
+  save: AppMutation<UserEnvChange, unknown>
   onBack: () => void
 }
 
@@ -45,26 +45,26 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
   // While another user's variables load, the stored values are empty. So only typed values are carried over.
   const form = useForm(schema, { env: (owner && stored.data) || {} })
 
-  async function submit(_: Values, over: LayOver<Values>) {
+  async function submit(_: Values, merge: MergeEdits<Values>) {
     if (!owner && Object.keys(envToSend(form.values.env)).length === 0) {
       toast.error(t('userCredentials.envRequired'))
       throw new Error('Nothing to save')
     }
-    await save.run({ userId: person, envOver: (env) => over({ env }).env })
+    await save.mutateAsync({ userId: person, buildEnv: (env) => merge({ env }).env })
   }
 
   const list = (
     <EnvRowList
       {...form.field('env')}
       stored={form.stored.env}
-      errorOf={(name) => form.errorOf(`env.${name}`)}
+      errorOf={(name) => form.getError(`env.${name}`)}
       isHidden={({ name, isStored }) => isStored || looksLikeSecretKey(name)}
       namePlaceholder={t('userCredentials.envKey')}
       anyName
     />
   )
   return (
-    <Form form={form} takes="edits" onSubmit={submit} onSaved={onBack} mayLeaveSaving>
+    <Form form={form} whileSaving="editable" onSubmit={submit} onSaved={onBack} closableWhileSaving>
       <Field label={t('userCredentials.userId')}>
         {(control) => (
           <UserPickerCombobox
@@ -96,7 +96,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
         )}
       </fieldset>
       <DialogFooter>
-        <BehindNotice />
+        <EditedWhileSavingNotice />
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onBack}>
           {t('common:back')}
         </Button>
@@ -104,7 +104,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
           type="submit"
           // The field must contain a known user, and their stored variables must have loaded.
           disabled={!isKnown || !person || text.trim() !== person}
-          waits={form.isSaving}
+          loading={form.isSaving}
         >
           {t('common:save')}
         </Button>

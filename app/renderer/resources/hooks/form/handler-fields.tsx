@@ -1,6 +1,6 @@
 import { ChevronRight, Sparkles } from 'lucide-react'
 import { useRef } from 'react'
-import { ChoiceField, Field, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -168,7 +168,7 @@ function HttpFields({ form, locked }: HookFieldsProps) {
           label={t('form.url')}
           placeholder="https://example.com/hook"
         />
-        <ChoiceField {...form.field('method')} disabled={locked} choices={HOOK_HTTP_METHODS} label={t('form.method')} />
+        <SelectField {...form.field('method')} disabled={locked} choices={HOOK_HTTP_METHODS} label={t('form.method')} />
       </div>
       <TextAreaField
         {...form.field('body_template')}

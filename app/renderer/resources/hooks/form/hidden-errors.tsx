@@ -14,13 +14,13 @@ const HANDLER_FIELDS = [
 /** Shows errors of fields that the chosen handler type hides. Otherwise the user couldn't see why saving fails. */
 export function HiddenErrors({ form }: Pick<HookFieldsProps, 'form'>) {
   const { t } = useTexts('hooks')
-  const hidden = HANDLER_FIELDS.filter(([field, type]) => type !== form.values.handler_type && form.errorOf(field))
+  const hidden = HANDLER_FIELDS.filter(([field, type]) => type !== form.values.handler_type && form.getError(field))
   if (!hidden.length) return null
   return (
     <Alert variant="destructive" data-problem="">
       <AlertDescription>
         {hidden.map(([field, type, label]) => (
-          <p key={field}>{t('validation.hiddenField', { field: t(label), type, message: form.errorOf(field) })}</p>
+          <p key={field}>{t('validation.hiddenField', { field: t(label), type, message: form.getError(field) })}</p>
         ))}
       </AlertDescription>
     </Alert>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { FreshRecord } from '@/foundation/form/fresh-record'
-import { lazyPart } from '@/foundation/screens/lazy-part'
+import { lazyComponent } from '@/foundation/screens/lazy-component'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
@@ -14,12 +14,12 @@ interface HookFormDialogProps {
    * Gets the validated values, for `useSaveHook`. The dialog closes when the promise resolves, and stays open when it
    * rejects.
    */
-  onSubmit: (valuesOver: HookValuesOver) => Promise<void>
+  onSubmit: (buildValues: HookValuesOver) => Promise<void>
   /** The stored hook to edit, or presets for a new one (without an `id`). It is only read when the dialog opens. */
   initial?: Partial<Hook>
 }
 
-const HookForm = lazyPart(() => import('./hook-form'), 'HookForm', <FormSkeleton fields={8} />)
+const HookForm = lazyComponent(() => import('./hook-form'), 'HookForm', <FormSkeleton fields={8} />)
 
 /** Creates or edits one hook. */
 export function HookFormDialog({ open, onOpenChange, onSubmit, initial }: HookFormDialogProps) {

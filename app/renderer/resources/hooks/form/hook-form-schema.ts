@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { isWebAddress } from '@/foundation/format/web-address'
+import { isHttpUrl } from '@/foundation/format/parse-url'
 import type { TextKey } from '@/foundation/texts/translator'
 import { translator } from '@/foundation/texts/translator'
 import type { HookFormValues } from '../hook-form-values'
@@ -25,7 +25,7 @@ export const hookFormSchema = z
     url: z
       .string()
       .trim()
-      .refine((text) => text === '' || isWebAddress(text), { error: message('invalidUrl') }),
+      .refine((text) => text === '' || isHttpUrl(text), { error: message('invalidUrl') }),
     method: z.enum(HOOK_HTTP_METHODS),
     headers: z.string(),
     body_template: z.string(),

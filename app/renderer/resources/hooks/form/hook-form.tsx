@@ -13,7 +13,7 @@ import { TimingFields } from './timing-fields'
 
 interface HookFormProps {
   hook?: Partial<Hook>
-  onSubmit: (valuesOver: HookValuesOver) => Promise<void>
+  onSubmit: (buildValues: HookValuesOver) => Promise<void>
   onClose: () => void
 }
 
@@ -26,8 +26,8 @@ export function HookForm({ hook = {}, onSubmit, onClose }: HookFormProps) {
   return (
     <Form
       form={form}
-      takes={hook.id ? 'edits' : undefined}
-      onSubmit={(values, over) => onSubmit((stored) => (stored ? over(hookToFormValues(stored)) : values))}
+      whileSaving={hook.id ? 'editable' : undefined}
+      onSubmit={(values, merge) => onSubmit((stored) => (stored ? merge(hookToFormValues(stored)) : values))}
       onSaved={onClose}
       className="flex min-w-0 flex-col gap-5"
     >

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { NoAgents } from '@/agents/no-agents'
 import { useAgentChoices } from '@/agents/use-agent-choices'
-import { ChoiceField, Field, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, TextField } from '@/foundation/form/fields'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Checkbox } from '@/foundation/ui/checkbox'
-import { ManyChoices } from '@/foundation/ui/many-choices'
+import { SearchableOptions } from '@/foundation/ui/searchable-options'
 import type { HookFieldsProps } from '../hook-form-values'
 import { BLOCKING_HOOK_EVENTS, HOOK_EVENTS, type HookEvent } from '../use-hooks'
 
@@ -23,14 +23,14 @@ export function TargetFields({ form, locked }: HookFieldsProps) {
         placeholder={t('form.namePlaceholder')}
       />
       <div className="grid gap-4 sm:grid-cols-2">
-        <ChoiceField
+        <SelectField
           {...form.field('event')}
           disabled={locked}
           choices={HOOK_EVENTS.map((event) => ({ value: event, label: <EventChoice event={event} /> }))}
           label={t('form.event')}
           tip={t('form.eventTip')}
         />
-        <ChoiceField
+        <SelectField
           {...form.field('scope')}
           disabled={locked}
           choices={isOwner ? ['global', 'tenant', 'agent'] : ['tenant', 'agent']}
@@ -76,7 +76,7 @@ function AgentsField({ form, locked }: HookFieldsProps) {
   return (
     <Field group label={t('form.agents')} hint={t('form.agentsHint')} error={error} disabled={locked}>
       {({ id, disabled, 'aria-describedby': notes }) => (
-        <ManyChoices items={inOrder} textOf={({ label }) => label} onSearch={() => setTickedBefore(chosen)}>
+        <SearchableOptions items={inOrder} textOf={({ label }) => label} onSearch={() => setTickedBefore(chosen)}>
           {(listed) => (
             // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a scrolling grid in every browser
             <div
@@ -103,7 +103,7 @@ function AgentsField({ form, locked }: HookFieldsProps) {
               ))}
             </div>
           )}
-        </ManyChoices>
+        </SearchableOptions>
       )}
     </Field>
   )

@@ -1,4 +1,4 @@
-import { ChoiceField, Field } from '@/foundation/form/fields'
+import { Field, SelectField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Switch } from '@/foundation/ui/switch'
@@ -17,7 +17,7 @@ export function TimingFields({ form, locked }: HookFieldsProps) {
         label={t('form.timeout')}
         tip={t('form.timeoutTip')}
       />
-      <ChoiceField
+      <SelectField
         {...form.field('on_timeout')}
         disabled={locked}
         choices={['block', 'allow']}

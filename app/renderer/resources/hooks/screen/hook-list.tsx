@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Plus, Webhook } from 'lucide-react'
 import { useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { hookPath } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -28,7 +28,7 @@ export function HookList({ query, onStart }: HookListProps) {
   const [text, setText] = useState('')
   const [event, setEvent] = useState<HookEvent | ''>('')
   const [scope, setScope] = useState<HookScope | ''>('')
-  const isMeant = searchTexts(text)
+  const isMeant = createTextFilter(text)
   const passes = (hook: Hook) =>
     (!event || hook.event === event) &&
     (!scope || hook.scope === scope) &&

@@ -17,7 +17,7 @@ export function HooksPage() {
   const hook = id ? query.data?.find((one) => one.id === id) : undefined
 
   async function removeHook(hookId: string) {
-    await remove.run(hookId)
+    await remove.mutateAsync(hookId)
     if (id) navigate(ROUTES.HOOKS)
   }
 
@@ -25,7 +25,7 @@ export function HooksPage() {
     <>
       {hook && <HookDetail key={hook.id} hook={hook} onStart={task.open} />}
       {/* A deleted hook disappears from the list a moment before the screen navigates back. */}
-      {id && query.data && !hook && !remove.isRunning && <MissingHook />}
+      {id && query.data && !hook && !remove.isPending && <MissingHook />}
       {!(id && query.data) && <HookList query={query} onStart={task.open} />}
       <HookTaskDialogs task={task} onSave={save} onDelete={removeHook} />
     </>

@@ -19,7 +19,7 @@ interface HookTestPanelProps {
 export function HookTestPanel({ hook }: HookTestPanelProps) {
   const { t } = useTexts('hooks')
   const id = useId()
-  const { start, isRunning } = useTestHook()
+  const { fetch: runTest, isFetching } = useTestHook()
   const [stored] = useState(() => loadHookTestInput(hook.id))
   const [toolName, setToolName] = useState(stored?.toolName || 'bash')
   const [toolInput, setToolInput] = useState(stored?.toolInputRaw ?? toText({ command: 'ls -la' }))
@@ -40,9 +40,9 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
     if (!input) return
     saveHookTestInput(hook.id, { toolName, toolInputRaw: toolInput, rawInput: message })
     const sampleEvent = { toolName, toolInput: input.value, rawInput: message || undefined }
-    const answer = await start({ config: hook, sampleEvent })
+    const response = await runTest({ config: hook, sampleEvent })
     // After an error the previous result stays.
-    if (answer) setResult(answer.result)
+    if (response) setResult(response.result)
   }
 
   return (
@@ -85,16 +85,16 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
             placeholder={t('test.rawInputPlaceholder')}
           />
         </FormField>
-        <Button type="button" onClick={fire} disabled={isRunning} className="w-full">
+        <Button type="button" onClick={fire} disabled={isFetching} className="w-full">
           <Play />
-          {isRunning ? t('test.firing') : t('test.fire')}
+          {isFetching ? t('test.firing') : t('test.fire')}
         </Button>
       </Section>
       <Section title={t('test.resultTitle')} hint={t('test.resultHint')}>
         <div role="status" className="flex min-w-0 flex-1 flex-col gap-3">
-          {isRunning && <p className="animate-pulse text-muted-foreground text-sm">{t('test.firing')}</p>}
+          {isFetching && <p className="animate-pulse text-muted-foreground text-sm">{t('test.firing')}</p>}
           {result && <TestResult result={result} input={parse(toolInput)?.value ?? {}} />}
-          {!result && !isRunning && (
+          {!result && !isFetching && (
             <div className="flex flex-1 flex-col items-center justify-center gap-2 rounded-lg border border-border border-dashed px-6 py-12 text-center text-muted-foreground text-sm">
               <FlaskConical className="size-5" />
               {t('test.emptyState')}

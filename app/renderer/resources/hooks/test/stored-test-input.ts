@@ -1,4 +1,4 @@
-import { storedValues } from '@/foundation/session/stored-values'
+import { safeLocalStorage } from '@/foundation/session/safe-storage'
 
 /** The last input of a hook's test run, stored in this browser. */
 interface StoredHookTestInput {
@@ -11,7 +11,7 @@ interface StoredHookTestInput {
 export function loadHookTestInput(hookId: string): StoredHookTestInput | undefined {
   if (!hookId) return undefined
   try {
-    const stored = JSON.parse(storedValues.getItem(keyOf(hookId)) ?? 'null') as Partial<StoredHookTestInput> | null
+    const stored = JSON.parse(safeLocalStorage.getItem(keyOf(hookId)) ?? 'null') as Partial<StoredHookTestInput> | null
     if (typeof stored !== 'object' || stored === null) return undefined
     const { toolName, toolInputRaw, rawInput } = stored
     return {
@@ -25,7 +25,7 @@ export function loadHookTestInput(hookId: string): StoredHookTestInput | undefin
 }
 
 export function saveHookTestInput(hookId: string, input: StoredHookTestInput) {
-  if (hookId) storedValues.setItem(keyOf(hookId), JSON.stringify(input))
+  if (hookId) safeLocalStorage.setItem(keyOf(hookId), JSON.stringify(input))
 }
 
 const keyOf = (hookId: string) => `tavelmir:hook-test:${hookId}`

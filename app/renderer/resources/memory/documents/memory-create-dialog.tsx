@@ -2,13 +2,13 @@ import { useState } from 'react'
 import { z } from 'zod'
 import { AgentField } from '@/agents/agent-field'
 import { useAgents } from '@/agents/use-agents'
-import { ChoiceField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { SelectField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type MemoryText, useMemoryChanges, useMemoryDocuments } from '../use-memory'
 
@@ -98,9 +98,9 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   async function write(values: DocumentValues) {
     const document = documentOf(values)
     try {
-      await create.run(document)
+      await create.mutateAsync(document)
       setWritten(nameOf(document))
-      if (values.autoIndex) await index.run(document)
+      if (values.autoIndex) await index.mutateAsync(document)
     } catch (failure) {
       setFailed(true)
       throw failure
@@ -132,10 +132,10 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
       />
       <div className="flex flex-col gap-2">
         <span className="font-medium text-sm">{t('createDialog.scope')}</span>
-        <Segment
+        <SegmentedControl
           label={t('createDialog.scope')}
           value={scopeMode}
-          onChange={(mode) => form.set('scopeMode', mode)}
+          onChange={(mode) => form.setValue('scopeMode', mode)}
           choices={[
             { value: 'global' as const, label: t('scopeLabel.global') },
             ...(knownUserIds.length > 0
@@ -145,7 +145,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
           ]}
         />
         {scopeMode === 'existing' && (
-          <ChoiceField
+          <SelectField
             {...form.field('selectedUserId')}
             required
             label={t('createDialog.existingScope')}

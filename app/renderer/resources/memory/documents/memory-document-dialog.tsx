@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { TextAreaField } from '@/foundation/form/fields'
-import { BehindNotice, Form } from '@/foundation/form/form'
+import { EditedWhileSavingNotice, Form } from '@/foundation/form/form'
 import { useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -47,7 +47,12 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
   const form = useForm(undefined, { content: detail?.content ?? '' })
 
   return (
-    <Form form={form} takes="edits" onSubmit={({ content }) => update.run({ ...document, content })} onSaved={onClose}>
+    <Form
+      form={form}
+      whileSaving="editable"
+      onSubmit={({ content }) => update.mutateAsync({ ...document, content })}
+      onSaved={onClose}
+    >
       <Tabs value={tab} onValueChange={setTab}>
         <TabsList>
           <TabsTrigger value="content">{label}</TabsTrigger>
@@ -56,7 +61,7 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
           </TabsTrigger>
         </TabsList>
         <TabsContent value="content">
-          <DataState query={query} failed={t('toast.docLoadFailed')} skeleton={<Skeleton className="h-80" />}>
+          <DataState query={query} errorTitle={t('toast.docLoadFailed')} skeleton={<Skeleton className="h-80" />}>
             {({ embedded_count, chunk_count, created_at }) => (
               <div className="flex flex-col gap-3">
                 <p className="flex flex-wrap gap-x-4 text-muted-foreground text-xs tabular-nums">
@@ -104,12 +109,12 @@ function DocumentView({ document, onClose, label }: { document: MemoryDocument; 
         </TabsContent>
       </Tabs>
       <DialogFooter>
-        <BehindNotice />
+        <EditedWhileSavingNotice />
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>
           {t('common:close')}
         </Button>
         {tab === 'content' && (
-          <Button disabled={!form.isDirty} waits={form.isSaving}>
+          <Button disabled={!form.isDirty} loading={form.isSaving}>
             {t(form.isSaving ? 'common:saving' : 'common:save')}
           </Button>
         )}

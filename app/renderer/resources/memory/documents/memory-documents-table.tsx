@@ -91,7 +91,7 @@ export function MemoryDocumentsTable({ query, agent, userLabel, onClear }: Memor
                     <TableActions>
                       <RowActions
                         actions={[
-                          { label: t('reindex'), icon: RotateCw, onSelect: () => index.start(document) },
+                          { label: t('reindex'), icon: RotateCw, onSelect: () => index.mutate(document) },
                           {
                             label: t('delete.confirmLabel'),
                             icon: Trash2,
@@ -117,7 +117,7 @@ export function MemoryDocumentsTable({ query, agent, userLabel, onClear }: Memor
           description={t('delete.description', { path: deleting.subject.path })}
           confirmLabel={t('delete.confirmLabel')}
           variant="destructive"
-          onConfirm={() => deleting.subject && remove.run(deleting.subject)}
+          onConfirm={() => deleting.subject && remove.mutateAsync(deleting.subject)}
         />
       )}
     </>

@@ -90,10 +90,10 @@ export function MemoryPage() {
           <Button
             type="button"
             variant="outline"
-            waits={indexAll.isRunning}
-            onClick={() => indexAll.start({ agent_id: agentId, user_id: userId })}
+            loading={indexAll.isPending}
+            onClick={() => indexAll.mutate({ agent_id: agentId, user_id: userId })}
           >
-            {t(indexAll.isRunning ? 'indexing' : 'indexAll')}
+            {t(indexAll.isPending ? 'indexing' : 'indexAll')}
           </Button>
         )}
       </FilterBar>

@@ -30,7 +30,7 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
 
   function submit(event: SyntheticEvent) {
     event.preventDefault()
-    if (query) void search.start({ agentId: searched.agent, query })
+    if (query) void search.fetch({ agentId: searched.agent, query })
   }
   const note = (text: string) => (
     <p role="status" className="py-6 text-center text-muted-foreground text-sm">
@@ -61,18 +61,18 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
             ))}
           </SelectContent>
         </Select>
-        <Button disabled={!query} waits={search.isRunning}>
+        <Button disabled={!query} loading={search.isFetching}>
           <Search />
           {t('searchDialog.search')}
         </Button>
       </form>
-      {!search.asked && note(t('searchDialog.noResults'))}
+      {!search.request && note(t('searchDialog.noResults'))}
       <DataState
         query={search.query}
         skeleton={note(t('searchDialog.searching'))}
         isEmpty={(results) => results.length === 0}
         empty={note(t('searchDialog.noResults'))}
-        failed={t('toast.searchFailed')}
+        errorTitle={t('toast.searchFailed')}
       >
         {(results) => (
           <div className="flex flex-col gap-2">

@@ -9,8 +9,8 @@ import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Input } from '@/foundation/ui/input'
 import { LocalTime } from '@/foundation/ui/local-time'
-import { PartNote } from '@/foundation/ui/part-note'
 import { Skeleton } from '@/foundation/ui/skeleton'
+import { TruncatedListNotice } from '@/foundation/ui/truncated-list-notice'
 import { type EpisodicSummary, useEpisodicSearch, useEpisodicSummaries } from '../use-memory'
 
 const MAX_SUMMARIES = 50
@@ -33,15 +33,15 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
 
   function search(event: SyntheticEvent) {
     event.preventDefault()
-    if (text.trim()) void hits.start(text.trim())
-    else hits.clear()
+    if (text.trim()) void hits.fetch(text.trim())
+    else hits.reset()
   }
 
   return (
     <DataState
       query={summaries}
       skeleton={<Skeleton className="h-40" />}
-      isEmpty={(list) => list.length === 0 && !hits.asked}
+      isEmpty={(list) => list.length === 0 && !hits.request}
       empty={<EmptyState title={t('episodic.noData')} description={t('episodic.noDataHint')} />}
     >
       {(list) => (
@@ -55,15 +55,15 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               placeholder={t('episodic.searchPlaceholder')}
               className="sm:w-72"
             />
-            <Button variant="outline" size="icon" waits={hits.isRunning} aria-label={t('search')}>
+            <Button variant="outline" size="icon" loading={hits.isFetching} aria-label={t('search')}>
               <Search />
             </Button>
-            {hits.asked && !hits.isRunning && (
+            {hits.request && !hits.isFetching && (
               <Button
                 type="button"
                 variant="ghost"
                 onClick={() => {
-                  hits.clear()
+                  hits.reset()
                   setText('')
                 }}
               >
@@ -71,11 +71,11 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               </Button>
             )}
           </form>
-          {hits.asked ? (
+          {hits.request ? (
             <DataState
               query={hits.query}
               skeleton={<Skeleton className="h-40" />}
-              failed={t('toast.episodicSearchFailed')}
+              errorTitle={t('toast.episodicSearchFailed')}
             >
               {(found) => (
                 <>
@@ -103,9 +103,9 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               {list.map((summary) => (
                 <SummaryCard key={summary.id} summary={summary} />
               ))}
-              <PartNote count={list.length} most={MAX_SUMMARIES}>
+              <TruncatedListNotice count={list.length} most={MAX_SUMMARIES}>
                 {t('episodic.findOthers')}
-              </PartNote>
+              </TruncatedListNotice>
             </>
           )}
         </div>

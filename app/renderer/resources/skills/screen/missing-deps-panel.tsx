@@ -1,6 +1,6 @@
 import { CircleAlert, CircleCheck, CircleX, TriangleAlert } from 'lucide-react'
-import { memberOf } from '@/foundation/data/is-equal'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getOwn } from '@/foundation/data/is-equal'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Badge } from '@/foundation/ui/badge'
@@ -28,9 +28,9 @@ export function MissingDepsPanel({ deps, runtimes, installs, onChange }: Missing
 
   function start(dep: string) {
     onChange(dep, 'running')
-    return install.run(dep).then(
+    return install.mutateAsync(dep).then(
       () => onChange(dep, 'done'),
-      (failure) => onChange(dep, { failure: getChangeFailure(failure) }),
+      (failure) => onChange(dep, { failure: getMutationErrorMessage(failure) }),
     )
   }
 
@@ -43,7 +43,7 @@ export function MissingDepsPanel({ deps, runtimes, installs, onChange }: Missing
             <h3 className="text-muted-foreground text-xs">{t(`deps.${group.kind}Label`)}</h3>
             <ul className="flex flex-col pointer-coarse:gap-1.5">
               {group.deps.map((dep) => (
-                <MissingDep key={dep} dep={dep} state={memberOf(installs, dep)} onInstall={() => start(dep)} />
+                <MissingDep key={dep} dep={dep} state={getOwn(installs, dep)} onInstall={() => start(dep)} />
               ))}
             </ul>
           </section>
@@ -81,7 +81,7 @@ function MissingDep({ dep, state, onInstall }: MissingDepProps) {
           variant="outline"
           size="xs"
           aria-label={`${t('deps.installItem')} ${name}`}
-          waits={state === 'running'}
+          loading={state === 'running'}
           onClick={onInstall}
         >
           {t('deps.installItem')}

@@ -1,4 +1,4 @@
-import { useNamesRecord } from '@/foundation/screens/record-name'
+import { usePublishRecordName } from '@/foundation/screens/record-name'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { DataState } from '@/foundation/ui/data-state'
@@ -19,7 +19,7 @@ interface SkillDetailDialogProps {
 export function SkillDetailDialog({ open, onOpenChange, skill }: SkillDetailDialogProps) {
   const { t, tOr } = useTexts('skills')
   const { id, name, source, visibility, version, description, tags } = skill
-  useNamesRecord(open ? name : '')
+  usePublishRecordName(open ? name : '')
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
       <DialogContent className="sm:h-[85dvh] sm:max-w-4xl">

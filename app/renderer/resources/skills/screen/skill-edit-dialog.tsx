@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { EditDialog } from '@/foundation/form/edit-dialog'
-import { ChoiceField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { TagsField } from '@/foundation/form/tags-field'
 import { useForm } from '@/foundation/form/use-form'
@@ -36,20 +36,20 @@ const skillSchema = z.object({
 function SkillForm({ skill, onClose }: { skill: Skill; onClose: () => void }) {
   const { t } = useTexts('skills')
   const update = useUpdateSkill()
-  const form = useForm(skillSchema, valuesOf(skill), { live: true })
+  const form = useForm(skillSchema, valuesOf(skill), { validateOnChange: true })
   const tags = form.field('tags')
   return (
     <Form
       form={form}
-      takes="edits"
-      onSubmit={async (_, over) =>
-        skill.id && update.run({ id: skill.id, changesOver: (stored) => over(valuesOf(stored)) })
+      whileSaving="editable"
+      onSubmit={async (_, merge) =>
+        skill.id && update.mutateAsync({ id: skill.id, buildChanges: (stored) => merge(valuesOf(stored)) })
       }
       onSaved={onClose}
     >
       <TextField {...form.field('name')} label={t('edit.name')} />
       <TextAreaField {...form.field('description')} label={t('edit.description')} />
-      <ChoiceField
+      <SelectField
         {...form.field('visibility')}
         label={t('edit.visibility')}
         choices={SKILL_VISIBILITIES.map((value) => ({ value, label: t(`edit.${value}Option`) }))}

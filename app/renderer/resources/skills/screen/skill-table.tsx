@@ -148,7 +148,7 @@ function VisibilityBadge({ skill: { id, visibility } }: { skill: Skill }) {
       size="xs"
       title={t('visibility.clickToCycle')}
       className="-mx-1 px-1 pointer-coarse:px-1"
-      onClick={() => change.start({ id, visibility: next })}
+      onClick={() => change.mutate({ id, visibility: next })}
     >
       {badge}
     </Button>
@@ -167,7 +167,7 @@ function SkillSwitch({ skill, id }: { skill: Skill; id: string }) {
       checked={isOn}
       aria-label={label}
       title={label}
-      onCheckedChange={(enabled) => toggle.start({ id, enabled })}
+      onCheckedChange={(enabled) => toggle.mutate({ id, enabled })}
     />
   )
 }
@@ -180,7 +180,7 @@ function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
   return (
     <>
       {own !== undefined && (
-        <IconButton label={t('tenant.resetDefault')} onClick={() => config.start({ id })}>
+        <IconButton label={t('tenant.resetDefault')} onClick={() => config.mutate({ id })}>
           <RotateCcw />
         </IconButton>
       )}
@@ -199,7 +199,7 @@ function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
         className="mx-2"
         checked={own ?? skill.enabled !== false}
         aria-label={t('tenant.overrideHint')}
-        onCheckedChange={(enabled) => config.start({ id, enabled })}
+        onCheckedChange={(enabled) => config.mutate({ id, enabled })}
       />
     </>
   )

@@ -1,8 +1,8 @@
 import { Sparkles, Upload } from 'lucide-react'
 import { useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { usePagination } from '@/foundation/hooks/use-pagination'
-import { lazyWindow } from '@/foundation/screens/lazy-window'
+import { lazyDialog } from '@/foundation/screens/lazy-dialog'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { ConfirmDeleteDialog } from '@/foundation/ui/confirm-delete-dialog'
@@ -22,7 +22,7 @@ import { SkillDetailDialog } from './skill-detail-dialog'
 import { SkillEditDialog } from './skill-edit-dialog'
 import { SkillTable } from './skill-table'
 
-const SkillUploadDialog = lazyWindow(() => import('../upload/skill-upload-dialog'), 'SkillUploadDialog')
+const SkillUploadDialog = lazyDialog(() => import('../upload/skill-upload-dialog'), 'SkillUploadDialog')
 
 const TABS = ['core', 'custom'] as const
 type SkillsPageTab = (typeof TABS)[number]
@@ -46,7 +46,7 @@ export function SkillsPage() {
     core: skills.filter((skill) => skill.is_system),
     custom: skills.filter((skill) => !skill.is_system),
   }
-  const isMeant = searchTexts(text)
+  const isMeant = createTextFilter(text)
   const found = groups[tab].filter(({ name, description }) => isMeant(name, description))
   const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(found)
 
@@ -58,7 +58,7 @@ export function SkillsPage() {
         actions={
           <>
             <RefreshButton refreshing={query.isFetching} />
-            <Button type="button" variant="outline" onClick={() => rescan.start()}>
+            <Button type="button" variant="outline" onClick={() => rescan.mutate()}>
               {t('deps.rescan')}
             </Button>
             {tab === 'custom' && (
@@ -137,7 +137,7 @@ export function SkillsPage() {
         description={t('delete.description', { name: deletion.subject?.name })}
         confirmValue={deletion.subject?.name ?? ''}
         confirmLabel={t('delete.confirmLabel')}
-        onConfirm={() => deletion.subject?.id && remove.run(deletion.subject.id)}
+        onConfirm={() => deletion.subject?.id && remove.mutateAsync(deletion.subject.id)}
       />
       <SkillUploadDialog {...upload.dialog} />
     </div>

@@ -56,10 +56,10 @@ function refused(problem: TextKey<'skills'>): UploadSkillEntry {
 /** Unpacking can take seconds and would block the page. */
 function inWorker<Result>(task: ArchiveTask): Promise<Result> {
   const worker = new Worker(new URL('./archive-worker.ts', import.meta.url), { type: 'module' })
-  const answer = new Promise<Result>((resolve, reject) => {
+  const response = new Promise<Result>((resolve, reject) => {
     worker.onmessage = ({ data }) => ('result' in data ? resolve(data.result) : reject(new Error(data.failure)))
     worker.onerror = () => reject(new Error('The archive could not be looked at'))
   })
   worker.postMessage(task)
-  return answer.finally(() => worker.terminate())
+  return response.finally(() => worker.terminate())
 }

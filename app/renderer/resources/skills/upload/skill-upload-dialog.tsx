@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { UploadDialog, type UploadPhase } from '@/files/upload-dialog'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
 import { randomUuid } from '@/foundation/format/random-uuid'
-import { useFollowsJob } from '@/foundation/leaving/use-follows-job'
+import { useRunningJobWarning } from '@/foundation/leaving/use-running-job-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { type SkillUploadResult, useUploadSkill } from '../use-skills'
 import { archiveOf, checkSkillFile, type UploadFileEntry, type UploadSkillEntry } from './check-skill-file'
@@ -19,7 +19,7 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
   const send = useUploadSkill()
   const [files, setFiles] = useState<UploadFileEntry[]>([])
   const [phase, setPhase] = useState<UploadPhase>('choosing')
-  useFollowsJob(phase === 'uploading')
+  useRunningJobWarning(phase === 'uploading')
   const skills = files.flatMap((entry) => entry.skills)
   const count = (...statuses: UploadSkillEntry['status'][]) =>
     skills.filter(({ status }) => statuses.includes(status)).length
@@ -55,9 +55,9 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
         change(skill.id, { status: 'uploading' })
         try {
           const archive = await archiveOf(entry.file, skill, entry.skills)
-          change(skill.id, outcomeOf(await send.run(archive)))
+          change(skill.id, outcomeOf(await send.mutateAsync(archive)))
         } catch (failure) {
-          change(skill.id, { status: 'error', answer: getChangeFailure(failure) })
+          change(skill.id, { status: 'error', answer: getMutationErrorMessage(failure) })
         }
       }
     }

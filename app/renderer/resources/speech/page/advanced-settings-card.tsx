@@ -1,7 +1,7 @@
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { TTS_AUTO_MODES, TTS_REPLY_MODES, type TtsConfig } from '../tts-config'
 
 interface AdvancedSettingsCardProps {
@@ -18,7 +18,7 @@ export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardP
         <div className="flex flex-col gap-4">
           <div className="flex flex-col gap-1.5">
             <span className="font-medium text-sm">{t('general.autoApplyMode')}</span>
-            <Segment
+            <SegmentedControl
               label={t('general.autoApplyMode')}
               value={config.auto}
               onChange={(auto) => onChange({ ...config, auto })}
@@ -32,7 +32,7 @@ export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardP
           </div>
           <div className="flex flex-col gap-1.5">
             <span className="font-medium text-sm">{t('general.replyMode')}</span>
-            <Segment
+            <SegmentedControl
               label={t('general.replyMode')}
               value={config.mode}
               onChange={(mode) => onChange({ ...config, mode })}

@@ -75,10 +75,10 @@ export function ProviderSettingsCard(props: ProviderSettingsCardProps) {
         />
       ))}
       <div className="flex flex-wrap gap-2">
-        <Button type="button" variant="outline" onClick={() => test.start(connectionRequestOf(config, provider))}>
-          {t(test.isRunning ? 'testConnection.testing' : 'testConnection.label')}
+        <Button type="button" variant="outline" onClick={() => test.fetch(connectionRequestOf(config, provider))}>
+          {t(test.isFetching ? 'testConnection.testing' : 'testConnection.label')}
         </Button>
-        <Button type="button" disabled={!isChanged} waits={isSaving} onClick={save}>
+        <Button type="button" disabled={!isChanged} loading={isSaving} onClick={save}>
           {t(isSaving ? 'saving' : 'save')}
         </Button>
       </div>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { getChangeFailure } from '@/foundation/errors/get-error-message'
-import { ChoiceField, Field } from '@/foundation/form/fields'
+import { getMutationErrorMessage } from '@/foundation/errors/get-error-message'
+import { Field, SelectField } from '@/foundation/form/fields'
 import { useForm } from '@/foundation/form/use-form'
 import { useFreshRecord } from '@/foundation/form/use-fresh-record'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
@@ -9,7 +9,7 @@ import { Button } from '@/foundation/ui/button'
 import { DataState } from '@/foundation/ui/data-state'
 import { PageHeader } from '@/foundation/ui/page-header'
 import { RefreshButton } from '@/foundation/ui/refresh-button'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { MultiSpeakerEditor } from '../params/multi-speaker-editor'
 import { ParamSchemaRenderer } from '../params/param-schema-renderer'
@@ -50,24 +50,24 @@ export function TtsPage() {
   /** Only changed fields count as edited. The others follow what is stored. */
   function change(next: TtsConfig) {
     const changed = Object.entries(next).filter(([name, value]) => value !== config[name as keyof TtsConfig])
-    edits.change(Object.fromEntries(changed))
+    edits.setValues(Object.fromEntries(changed))
   }
 
   function store() {
     setProblem(undefined)
-    void edits.store((_, over) =>
+    void edits.saveInPlace((_, merge) =>
       save
-        .run((stored) => configToSave(over(stored)))
+        .mutateAsync((stored) => configToSave(merge(stored)))
         .catch((failure: Error) => {
-          setProblem(getChangeFailure(failure) || t('saveFailed'))
+          setProblem(getMutationErrorMessage(failure) || t('saveFailed'))
           throw failure
         }),
     )
   }
 
   const saveButton = (
-    <Button type="button" disabled={!isDirty} waits={save.isRunning} onClick={store}>
-      {t(save.isRunning ? 'saving' : 'save')}
+    <Button type="button" disabled={!isDirty} loading={save.isPending} onClick={store}>
+      {t(save.isPending ? 'saving' : 'save')}
     </Button>
   )
   return (
@@ -81,7 +81,7 @@ export function TtsPage() {
               refreshing={query.isFetching}
               onClick={async () => {
                 const before = edits.getValues()
-                if (await refresh()) edits.forget(before)
+                if (await refresh()) edits.discardEdits(before)
               }}
             />
             {saveButton}
@@ -92,10 +92,10 @@ export function TtsPage() {
         {() => (
           <>
             <SpeechCard number={1} title={t('general.primaryProvider')}>
-              <Segment
+              <SegmentedControl
                 label={t('general.primaryProvider')}
                 value={config.provider}
-                onChange={(chosen) => edits.change({ provider: chosen })}
+                onChange={(chosen) => edits.setValues({ provider: chosen })}
                 choices={[...new Set([...TTS_PROVIDERS, known.provider])].map((value) => ({
                   value,
                   label: tOr(`providers.${value || 'none'}`, value),
@@ -111,7 +111,7 @@ export function TtsPage() {
                   onChange={change}
                   isChanged={isDirty}
                   save={store}
-                  isSaving={save.isRunning}
+                  isSaving={save.isPending}
                   test={test}
                 />
                 {/* A key can't be used before it is saved. */}
@@ -134,8 +134,8 @@ export function TtsPage() {
               </p>
             )}
             {isDirty && (
-              <Button type="button" className="w-fit self-end" waits={save.isRunning} onClick={store}>
-                {t(save.isRunning ? 'saving' : 'saveChanges')}
+              <Button type="button" className="w-fit self-end" loading={save.isPending} onClick={store}>
+                {t(save.isPending ? 'saving' : 'saveChanges')}
               </Button>
             )}
           </>
@@ -177,7 +177,7 @@ function VoiceCards({ provider, config, onChange, sample, onSample }: VoiceCards
           )}
         </Field>
         {!!models?.length && (
-          <ChoiceField
+          <SelectField
             label={t('model_label')}
             value={model}
             onChange={(chosen) => onChange(withModel(config, provider, chosen))}

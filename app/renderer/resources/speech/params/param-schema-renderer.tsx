@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { ChoiceField, Field, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
+import { Field, SelectField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Disclosure } from '@/foundation/ui/disclosure'
@@ -82,7 +82,7 @@ function ParamField({ param, value, onChange }: ParamFieldProps) {
       )
     case 'enum':
       return (
-        <ChoiceField
+        <SelectField
           {...texts}
           value={String(value ?? '')}
           onChange={change}

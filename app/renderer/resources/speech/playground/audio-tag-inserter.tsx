@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
-import { Segment } from '@/foundation/ui/segment'
+import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { AUDIO_TAG_CATEGORIES, AUDIO_TAGS } from './audio-tags'
 
 /** Lets the user insert audio tags, such as "[laughs]", into a text. */
@@ -10,7 +10,7 @@ export function AudioTagInserter({ onInsert }: { onInsert: (tag: string) => void
   const { t } = useTexts('tts')
   const [search, setSearch] = useState('')
   const [category, setCategory] = useState<(typeof AUDIO_TAG_CATEGORIES)[number]>('all')
-  const isMeant = searchTexts(search)
+  const isMeant = createTextFilter(search)
   const isSearching = search.trim() !== ''
   const shown = AUDIO_TAGS.filter((one) =>
     isSearching ? isMeant(one.tag, one.description) : category === 'all' || one.category === category,
@@ -27,7 +27,7 @@ export function AudioTagInserter({ onInsert }: { onInsert: (tag: string) => void
         className="sm:w-64"
       />
       {!isSearching && (
-        <Segment
+        <SegmentedControl
           label={t('gemini.categories')}
           value={category}
           onChange={setCategory}

@@ -1,6 +1,6 @@
 import { Play, Square } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { useReading } from '@/foundation/data/use-reading'
+import { useLazyQuery } from '@/foundation/data/use-lazy-query'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -29,13 +29,13 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
   const synthesize = useSynthesize()
   const { play, stop, isPlaying } = usePlayer()
   const field = useRef<HTMLTextAreaElement>(null)
-  const speech = useReading({
-    read: async (request: SynthesisRequest) => play(await synthesize(request)),
-    failed: t('playground.playbackFailed'),
+  const speech = useLazyQuery({
+    queryFn: async (request: SynthesisRequest) => play(await synthesize(request)),
+    errorToast: t('playground.playbackFailed'),
   })
-  useUnsavedWarning(text.trim() !== '' && speech.asked?.for.text !== text.trim())
+  useUnsavedWarning(text.trim() !== '' && speech.request?.for.text !== text.trim())
   const speak = () =>
-    speech.start({
+    speech.fetch({
       text: text.trim(),
       provider,
       voice_id: voiceId || undefined,
@@ -77,7 +77,7 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
       <div className="flex gap-2">
         <Button type="button" disabled={!mayPlay} onClick={speak}>
           <Play />
-          {t(speech.isRunning ? 'playground.synthesizing' : 'playground.play')}
+          {t(speech.isFetching ? 'playground.synthesizing' : 'playground.play')}
         </Button>
         {isPlaying && (
           <Button type="button" variant="outline" onClick={stop}>

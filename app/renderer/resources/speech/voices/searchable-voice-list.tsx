@@ -1,6 +1,6 @@
 import { ChevronDown, RefreshCw } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
-import { searchTexts } from '@/foundation/format/same-text'
+import { createTextFilter } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { cn } from '@/foundation/ui/cn'
@@ -27,7 +27,7 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
   const [search, setSearch] = useState('')
   const chosen = voices.find(({ voice_id }) => voice_id === value)
   const shown = chosen ? voiceName(chosen) : t('voice_placeholder')
-  const isMeant = searchTexts(search)
+  const isMeant = createTextFilter(search)
   const found = voices.filter((voice) => isMeant(voiceName(voice)))
 
   function open(next: boolean) {

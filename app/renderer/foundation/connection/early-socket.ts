@@ -1,0 +1,18 @@
+declare global {
+  interface Window {
+    tavelmirSocket?: WebSocket
+  }
+}
+
+/** Opens the first socket to the gateway from the HTML document, while the code that uses it is still loading. */
+export function openEarlySocket(address: string) {
+  window.tavelmirSocket = new WebSocket(address)
+}
+
+/** Returns that socket once, unless it has failed. */
+export function takeEarlySocket(): WebSocket | undefined {
+  const socket = globalThis.window?.tavelmirSocket
+  if (!socket) return
+  window.tavelmirSocket = undefined
+  return socket.readyState <= WebSocket.OPEN ? socket : undefined
+}

@@ -1,0 +1,29 @@
+import { create } from 'zustand'
+import { onSessionChange } from '@/foundation/session/on-session-change'
+
+type Answer = 'no' | 'again'
+
+interface RetryPrompt {
+  /** A request that changes data, or a long-running job. */
+  about: 'change' | 'job'
+  answer: (answer: Answer) => void
+}
+
+/** The state of `RetryDialog`. `asked` is kept while the dialog fades out. */
+export const useRetryPrompt = create<{ asked?: RetryPrompt; isOpen: boolean }>(() => ({ isOpen: false }))
+
+onSessionChange(() => useRetryPrompt.getState().asked?.answer('no'))
+
+/**
+ * Asks the user whether to repeat a request whose response was lost. It may have succeeded, and repeating it could
+ * create a duplicate.
+ */
+export function confirmRetry(about: RetryPrompt['about']): Promise<Answer> {
+  return new Promise((resolve) => {
+    const answer = (given: Answer) => {
+      useRetryPrompt.setState({ isOpen: false })
+      resolve(given)
+    }
+    useRetryPrompt.setState({ isOpen: true, asked: { about, answer } })
+  })
+}

@@ -1,0 +1,30 @@
+import { useTexts } from '@/foundation/texts/use-texts'
+import { Button } from '@/foundation/ui/button'
+import { DialogFooter } from '@/foundation/ui/dialog'
+import { TitledDialog } from '@/foundation/ui/titled-dialog'
+import { useRetryPrompt } from './confirm-retry'
+
+/** The dialog of `confirmRetry`. It is rendered once for the whole app. */
+export function RetryDialog() {
+  const { t } = useTexts('common')
+  const { asked, isOpen } = useRetryPrompt()
+  const { about = 'change', answer } = asked ?? {}
+  return (
+    <TitledDialog
+      open={isOpen}
+      onOpenChange={() => answer?.('no')}
+      size="small"
+      title={t(`repetition.${about}.title`)}
+      description={t(`repetition.${about}.description`)}
+    >
+      <DialogFooter>
+        <Button type="button" variant="outline" onClick={() => answer?.('no')}>
+          {t('cancel')}
+        </Button>
+        <Button type="button" onClick={() => answer?.('again')}>
+          {t(`repetition.${about}.again`)}
+        </Button>
+      </DialogFooter>
+    </TitledDialog>
+  )
+}

@@ -12,9 +12,13 @@ export function isRunning({ status, isCutShort }: Pick<StreamedOperation, 'statu
 
 /**
  * Runs a long operation of the backend and reports its progress. Query parameters that are undefined or false are
- * omitted. `stale` are the query keys that a `post` invalidates.
+ * omitted. `invalidates` are the query keys to invalidate after a `post`.
  */
-export function useStreamedOperation<Result = unknown>({ stale = [] }: { stale?: readonly QueryKey[] } = {}) {
+export function useStreamedOperation<Result = unknown>({
+  invalidates = [],
+}: {
+  invalidates?: readonly QueryKey[]
+} = {}) {
   const http = useHttp()
   const cache = useQueryClient()
   const { startGet, startPost, ...progress } = useSseProgress<Result>(http.getAuthHeaders)
@@ -28,7 +32,7 @@ export function useStreamedOperation<Result = unknown>({ stale = [] }: { stale?:
       for (const [name, value] of Object.entries(fields)) if (value !== '') form.append(name, value)
       await startPost(toUrl(path, query), form)
       // Also after an error, since a part of the operation may have been done.
-      for (const queryKey of stale) void cache.invalidateQueries({ queryKey })
+      for (const queryKey of invalidates) void cache.invalidateQueries({ queryKey })
     },
   }
 }

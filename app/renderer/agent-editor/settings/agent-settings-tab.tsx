@@ -56,7 +56,7 @@ export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAd
       <StickySaveBar
         label={t('detail.saveChanges')}
         unsaved={edits.dirtyFields.map((name) => (name === 'pinned' ? PINNED_SKILLS_TITLE : t(FIELD_NAMES[name])))}
-        failed={edits.saveFailed}
+        saveFailed={edits.saveFailed}
         saving={edits.isSaving}
         onSave={() =>
           edits.saveInPlace((_, merge) => onUpdate((stored) => toAgentChanges(merge(agentFormOf(stored)), stored)))

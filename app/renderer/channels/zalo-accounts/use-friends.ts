@@ -36,13 +36,13 @@ export function useFriendRequests(instanceId: string, kind: RequestKind) {
 export function useFriends(instanceId: string) {
   const queryClient = useQueryClient()
   const { t } = useTexts('zalo')
-  const failed = () => t('social.error')
+  const errorToast = () => t('social.error')
   return {
     /** Returns null if the number is unknown or hidden. */
     find: useLazyQuery({
       queryFn: async (phone: string, { ws }) =>
         normalizeFoundUser(await ws.call('zalo.personal.findUser', { instance_id: instanceId, phone })) ?? null,
-      errorToast: failed,
+      errorToast,
     }),
     invite: useAppMutation({
       mutationKey: ['invite-friend', instanceId],
@@ -50,7 +50,7 @@ export function useFriends(instanceId: string) {
         ws.call('zalo.personal.sendFriendRequest', { instance_id: instanceId, user_id: userId, message }),
       invalidates: [requestsKey(instanceId, 'outgoing')],
       successToast: t('social.sent'),
-      errorToast: failed,
+      errorToast,
     }),
     accept: useAppMutation({
       mutationKey: ['accept-friend', instanceId],
@@ -63,7 +63,7 @@ export function useFriends(instanceId: string) {
       },
       invalidates: [requestsKey(instanceId, 'incoming')],
       successToast: t('social.accepted'),
-      errorToast: failed,
+      errorToast,
     }),
   }
 }

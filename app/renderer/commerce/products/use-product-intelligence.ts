@@ -105,24 +105,24 @@ export function useLinkableSources() {
 
 export function useIntelligenceMutations(productId: string) {
   const product = `${PRODUCTS}/${pathSegment(productId)}`
-  const stale = [keys.knowledgeLinks(productId), ['product-catalog', 'ai-status', productId]]
+  const invalidates = [keys.knowledgeLinks(productId), ['product-catalog', 'ai-status', productId]]
   return {
     addLink: useCatalogMutation({
       mutationFn: (link: Pick<ProductKnowledgeLink, 'knowledge_source_id' | 'relation_kind' | 'priority'>, { http }) =>
         http.post(`${product}/knowledge-links`, link),
-      invalidates: stale,
+      invalidates,
       successToast: 'knowledgeLinked',
       errorToast: 'knowledgeLinkFailed',
     }),
     removeLink: useCatalogMutation({
       mutationFn: (linkId: string, { http }) => http.delete(`${product}/knowledge-links/${pathSegment(linkId)}`),
-      invalidates: stale,
+      invalidates,
       successToast: 'knowledgeRemoved',
       errorToast: 'knowledgeRemoveFailed',
     }),
     reindex: useCatalogMutation({
       mutationFn: (_, { http }) => http.post(`${product}/reindex`, {}),
-      invalidates: stale,
+      invalidates,
       errorToast: 'reindexFailed',
     }),
     testQuery: useLazyQuery({

@@ -5,8 +5,8 @@ declare global {
 }
 
 /** Opens the first socket to the gateway from the HTML document, while the code that uses it is still loading. */
-export function openEarlySocket(address: string) {
-  window.tavelmirSocket = new WebSocket(address)
+export function openEarlySocket(url: string) {
+  window.tavelmirSocket = new WebSocket(url)
 }
 
 /** Returns that socket once, unless it has failed. */

@@ -298,8 +298,8 @@ test('retries with growing delays of at most 30 s, and never opens two sockets a
   vi.stubGlobal(
     'WebSocket',
     class extends RealSocket {
-      constructor(address: string) {
-        super(address)
+      constructor(url: string) {
+        super(url)
         sockets(Date.now())
       }
     },

@@ -182,15 +182,15 @@ describe('useSseProgress', () => {
     ['an interrupted stream', async () => new Response(broken)],
   ])('asks before an operation is started again after %s, since it may still be running', async (name, response) => {
     const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(response)
-    const address = `/v1/restore/${encodeURIComponent(name)}`
+    const url = `/v1/restore/${encodeURIComponent(name)}`
     const first = run(() => useSseProgress(() => ({})))
-    await act(() => first.now.startPost(address, ''))
+    await act(() => first.now.startPost(url, ''))
     expect(first.now).toMatchObject({ status: 'running', isCutShort: true, error: null })
 
     // Also if it is started from another screen.
     const second = run(() => useSseProgress(() => ({})))
     const startAndResponse = async (given: 'no' | 'again') => {
-      const start = second.now.startPost(address, '')
+      const start = second.now.startPost(url, '')
       useRetryPrompt.getState().asked?.answer(given)
       await act(() => start)
     }
@@ -199,7 +199,7 @@ describe('useSseProgress', () => {
     expect(second.now.status).toBe('idle')
     await startAndResponse('again')
     expect(second.now.status).toBe('complete')
-    await act(() => second.now.startPost(address, ''))
+    await act(() => second.now.startPost(url, ''))
     expect(fetched).toHaveBeenCalledTimes(3)
   })
 })

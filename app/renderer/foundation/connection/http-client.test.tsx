@@ -91,9 +91,9 @@ test('detects a missing record by the status, whatever the response contains', a
 
 test('rejects an HTML page that was sent instead of a file', async () => {
   const { http } = openSignedInTab()
-  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (url) => {
     const response = new Response(PAGE, { headers: { 'content-type': 'text/html' } })
-    return Object.defineProperty(response, 'url', { value: String(address) })
+    return Object.defineProperty(response, 'url', { value: String(url) })
   })
   await expect(http.downloadBlob('/v1/customers/export.csv?q=a.html')).rejects.toMatchObject({ code: 'INTERNAL' })
   await expect(http.fetchBlob('/v1/storage/files/menu.html', { raw: true })).resolves.toBeInstanceOf(Blob)
@@ -136,9 +136,9 @@ test('sends the session headers to the backend only', async () => {
 test('omits falsy query values, and keeps the query of the path', () => {
   const { http } = openSignedInTab()
   const query = { q: 'cà phê', empty: '', zero: 0, off: false, none: undefined, offset: '0' }
-  const address = new URL(http.rawUrl('/v1/x?tab=a', query))
-  expect(address.origin).toBe(backend.url)
-  expect(Object.fromEntries(address.searchParams)).toEqual({ tab: 'a', q: 'cà phê', offset: '0' })
+  const url = new URL(http.rawUrl('/v1/x?tab=a', query))
+  expect(url.origin).toBe(backend.url)
+  expect(Object.fromEntries(url.searchParams)).toEqual({ tab: 'a', q: 'cà phê', offset: '0' })
 })
 
 test.each(['a response', 'an error'])('rejects instead of returning %s for the previous workspace', async (kind) => {

@@ -36,9 +36,9 @@ export class HttpClient {
   }
 
   get<T = unknown>(path: string, query?: QueryParams): Promise<T> {
-    const address = this.rawUrl(path, query)
-    const known = this.#prefetched.take(address, () => this.get<T>(path, query))
-    return known ?? this.#request(address, { headers: JSON_TYPE }, readJson<T>)
+    const url = this.rawUrl(path, query)
+    const known = this.#prefetched.take(url, () => this.get<T>(path, query))
+    return known ?? this.#request(url, { headers: JSON_TYPE }, readJson<T>)
   }
 
   /** Prefetches the response for the next `get` of the same path. */
@@ -86,13 +86,13 @@ export class HttpClient {
    * Like `fetchBlob`, for a URL from the backend. Requests to other hosts contain no session headers. Protocols other
    * than http and https, such as `data:`, are rejected.
    */
-  async downloadBlob(address: string): Promise<Blob> {
-    const { protocol } = apiUrl(address)
+  async downloadBlob(url: string): Promise<Blob> {
+    const { protocol } = apiUrl(url)
     if (protocol !== 'https:' && protocol !== 'http:')
       throw new ApiError(ERROR_CODES.INVALID_REQUEST, `Nothing can be downloaded from a "${protocol}" address`)
     // The storage host would have to allow this header (CORS), which most hosts don't.
-    const headers = isBackendUrl(address) ? JSON_TYPE : undefined
-    return this.#fetchFile(this.rawUrl(address), { headers })
+    const headers = isBackendUrl(url) ? JSON_TYPE : undefined
+    return this.#fetchFile(this.rawUrl(url), { headers })
   }
 
   /** Returns the response itself, to read its body while it arrives. */
@@ -102,9 +102,9 @@ export class HttpClient {
 
   /** The absolute URL that `get` requests. */
   rawUrl(path: string, query: QueryParams = {}): string {
-    const address = apiUrl(path)
-    for (const [name, value] of Object.entries(query)) if (value) address.searchParams.append(name, String(value))
-    return address.href
+    const url = apiUrl(path)
+    for (const [name, value] of Object.entries(query)) if (value) url.searchParams.append(name, String(value))
+    return url.href
   }
 
   /**
@@ -128,14 +128,14 @@ export class HttpClient {
    * Like `fetch`, with the session's headers for requests to the backend. If the access token has expired, it is
    * renewed and the request is repeated. `since` is the time of the user's request, if it was delayed.
    */
-  async fetchWithAuth(address: string, init: RequestInit, since?: number): Promise<Response> {
-    if (!isBackendUrl(address)) return fetch(address, init).catch(throwLostResponse)
+  async fetchWithAuth(url: string, init: RequestInit, since?: number): Promise<Response> {
+    if (!isBackendUrl(url)) return fetch(url, init).catch(throwLostResponse)
     if (this.#isReconnecting()) await waitForReconnect(this.#session, { changes: !!init.method, since })
     const sender = this.#session.getState()
     const send = async () => {
       const sentAt = Date.now()
       const headers = { ...init.headers, ...this.getAuthHeaders() }
-      const response = await fetch(address, { ...init, headers }).catch(throwLostResponse)
+      const response = await fetch(url, { ...init, headers }).catch(throwLostResponse)
       syncServerClock(response.headers.get('date'), sentAt)
       return response
     }
@@ -159,8 +159,8 @@ export class HttpClient {
    * Without `since`, a download is repeated after a disconnection however long ago it began. That is safe, because a
    * download is never the first step of a change.
    */
-  #fetchFile(address: string, init: RequestInit): Promise<Blob> {
-    return this.#request(address, init, readBlob, null)
+  #fetchFile(url: string, init: RequestInit): Promise<Blob> {
+    return this.#request(url, init, readBlob, null)
   }
 
   /**
@@ -168,14 +168,14 @@ export class HttpClient {
    * could repeat it hours later, and even a read may be the first step of a change.
    */
   async #request<T>(
-    address: string,
+    url: string,
     init: RequestInit,
     read: (response: Response) => Promise<T>,
     since: number | null = serverTime(),
   ): Promise<T> {
     const sender = this.#session.getState()
     const isOutdated = () => hasSessionChanged(sender, this.#session.getState())
-    const send = async () => read(await this.fetchWithAuth(address, init, since ?? undefined))
+    const send = async () => read(await this.fetchWithAuth(url, init, since ?? undefined))
     try {
       const response = await send().catch(async (failure) => {
         if (init.method || !(failure instanceof LostResponseError)) throw failure

@@ -77,16 +77,16 @@ export class TokenRefresh {
     return new Promise((resolve) => {
       const end = () => {
         clearTimeout(timer)
-        window.removeEventListener('storage', look)
+        window.removeEventListener('storage', check)
         resolve()
       }
-      const look = () => {
+      const check = () => {
         if (this.#current().token !== token) end()
       }
       // No polling: timers are slow in a hidden tab, and the other tabs wait for its lock.
       const timer = setTimeout(end, atMost)
-      window.addEventListener('storage', look)
-      look()
+      window.addEventListener('storage', check)
+      check()
     })
   }
 }

@@ -4,7 +4,7 @@ import { parseUrl } from '../format/parse-url'
 interface DesktopBridge {
   isDesktop?: boolean
   backendUrl?: string
-  openExternal?: (address: string) => Promise<{ ok: boolean }>
+  openExternal?: (url: string) => Promise<{ ok: boolean }>
 }
 
 declare global {
@@ -29,30 +29,30 @@ export function apiUrl(path: string): URL {
 }
 
 /** Whether a URL belongs to the backend. Only requests to the backend may contain the session's tokens. */
-export function isBackendUrl(address: string): boolean {
-  return apiUrl(address).origin === apiUrl('/').origin
+export function isBackendUrl(url: string): boolean {
+  return apiUrl(url).origin === apiUrl('/').origin
 }
 
 /** The WebSocket URL of the gateway. */
 export function gatewayUrl(): string {
-  const address = apiUrl('/ws')
-  address.protocol = address.protocol === 'https:' ? 'wss:' : 'ws:'
-  return address.href
+  const url = apiUrl('/ws')
+  url.protocol = url.protocol === 'https:' ? 'wss:' : 'ws:'
+  return url.href
 }
 
 /**
  * Converts a path from the backend, such as that of an image, to a URL that the page can load, also in the desktop app.
  */
-export function resolveApiUrl(address: string): string {
-  return address.startsWith('/') ? backendBase() + address : address
+export function resolveApiUrl(url: string): string {
+  return url.startsWith('/') ? backendBase() + url : url
 }
 
 /**
  * Opens an http or https URL outside of the dashboard, and returns whether it was opened. Other protocols are rejected.
  * With a `size`, such as `width=960,height=760`, browsers use a separate window.
  */
-export async function openExternalUrl(address: string, size?: string): Promise<boolean> {
-  const { protocol, href } = parseUrl(address, location.href) ?? {}
+export async function openExternalUrl(url: string, size?: string): Promise<boolean> {
+  const { protocol, href } = parseUrl(url, location.href) ?? {}
   if (!href || (protocol !== 'https:' && protocol !== 'http:')) return false
   if (isDesktop()) return (await bridge()?.openExternal?.(href))?.ok === true
   window.open(href, '_blank', ['noopener,noreferrer', size].filter(Boolean).join())

@@ -37,8 +37,8 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     setSince(undefined)
   }
 
-  const start = async (address: string, init: RequestInit) => {
-    const name = apiUrl(address).pathname
+  const start = async (url: string, init: RequestInit) => {
+    const name = apiUrl(url).pathname
     if (unfinished.has(name) && (await confirmRetry('job')) === 'no') return
     stop()
     const current = new AbortController()
@@ -46,9 +46,9 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     setProgress({ ...IDLE_PROGRESS, status: 'running' })
     setSince(Date.now())
 
-    const headers = { ...(isBackendUrl(address) ? getHeaders() : {}), ...init.headers }
+    const headers = { ...(isBackendUrl(url) ? getHeaders() : {}), ...init.headers }
     unfinished.add(name)
-    const isOver = await follow<Result>(http, address, { ...init, headers, signal: current.signal }, (change) => {
+    const isOver = await follow<Result>(http, url, { ...init, headers, signal: current.signal }, (change) => {
       // Events that arrive after another start, `cancel` or `reset` are ignored.
       if (!current.signal.aborted) setProgress(change)
     })
@@ -61,11 +61,11 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
     steps: since === undefined ? finalSteps(progress) : progress.steps,
     /** The connection was closed before the result arrived. The operation may still be running. */
     isCutShort: progress.status === 'running' && since === undefined,
-    startGet: (address: string) => start(address, {}),
+    startGet: (url: string) => start(url, {}),
     /** Sends the body unchanged, such as a `FormData` with files. */
-    startPost: (address: string, body: BodyInit) => start(address, { method: 'POST', body }),
-    startJsonPost: (address: string, value: unknown) =>
-      start(address, {
+    startPost: (url: string, body: BodyInit) => start(url, { method: 'POST', body }),
+    startJsonPost: (url: string, value: unknown) =>
+      start(url, {
         method: 'POST',
         body: JSON.stringify(value),
         headers: { 'Content-Type': 'application/json' },
@@ -89,14 +89,9 @@ type Show<Result> = (change: (now: OperationProgress<Result>) => OperationProgre
  * Follows an operation and returns whether its end is known. Never rejects: an error response is shown like a failed
  * operation, and a lost connection returns false.
  */
-async function follow<Result>(
-  http: HttpClient,
-  address: string,
-  init: RequestInit,
-  show: Show<Result>,
-): Promise<boolean> {
+async function follow<Result>(http: HttpClient, url: string, init: RequestInit, show: Show<Result>): Promise<boolean> {
   try {
-    const response = await http.fetchWithAuth(address, init)
+    const response = await http.fetchWithAuth(url, init)
     if (!response.ok) await readJson(response)
     if (!response.body) return false
     for await (const event of readEventStream(response.body)) {

@@ -6,13 +6,13 @@ export const MAX_STORAGE_DELAY = 10_000
  * reliable here: other tabs may still read the old value for a moment.
  */
 export function markTokenUsed(refreshToken: string): Promise<void> {
-  return new Promise((marked) => {
-    const hold = () => {
-      marked()
+  return new Promise((resolve) => {
+    const holdLock = () => {
+      resolve()
       return new Promise((end) => setTimeout(end, MAX_STORAGE_DELAY))
     }
-    if (navigator.locks) navigator.locks.request(lockOf(refreshToken), { mode: 'shared' }, hold).catch(marked)
-    else marked()
+    if (navigator.locks) navigator.locks.request(lockOf(refreshToken), { mode: 'shared' }, holdLock).catch(resolve)
+    else resolve()
   })
 }
 

@@ -15,18 +15,18 @@ const MAX_PARALLEL_REQUESTS = 4
  * The cache then has a single entry, which is refetched as a whole after events and mutations.
  */
 export async function fetchAllPages<Item>(
-  load: (request: PageRequest) => Promise<Page<Item>>,
-  keyOf: (item: Item) => string,
+  queryFn: (request: PageRequest) => Promise<Page<Item>>,
+  getItemKey: (item: Item) => string,
   limit = 200,
 ): Promise<Item[]> {
-  const all = await fetchPages(load, keyOf, limit)
+  const all = await fetchPages(queryFn, getItemKey, limit)
   // A row that was added or removed in between has shifted others to another page, so some may be missing.
-  return all.hasShifted ? (await fetchPages(load, keyOf, limit)).items : all.items
+  return all.hasShifted ? (await fetchPages(queryFn, getItemKey, limit)).items : all.items
 }
 
 async function fetchPages<Item>(
-  load: (request: PageRequest) => Promise<Page<Item>>,
-  keyOf: (item: Item) => string,
+  queryFn: (request: PageRequest) => Promise<Page<Item>>,
+  getItemKey: (item: Item) => string,
   limit: number,
 ) {
   const rows = new Map<string, Item>()
@@ -35,11 +35,11 @@ async function fetchPages<Item>(
   function add(next: Page<Item>[]): boolean {
     const before = rows.size
     pages.push(...next)
-    for (const item of next.flatMap(({ items }) => items)) rows.set(keyOf(item), item)
+    for (const item of next.flatMap(({ items }) => items)) rows.set(getItemKey(item), item)
     return rows.size > before
   }
 
-  const first = await load({ limit, offset: 0 })
+  const first = await queryFn({ limit, offset: 0 })
   // The server may return fewer rows than requested.
   const step = first.items.length
   // Without a total, only a page that isn't full marks the end.
@@ -48,7 +48,7 @@ async function fetchPages<Item>(
   let hasMore = add([first])
   for (let offset = step; hasMore && offset < total; offset += parallel * step) {
     const offsets = Array.from({ length: parallel }, (_, index) => offset + index * step).filter((one) => one < total)
-    const next = await Promise.all(offsets.map((start) => load({ limit: step, offset: start })))
+    const next = await Promise.all(offsets.map((start) => queryFn({ limit: step, offset: start })))
     hasMore = add(next) && (next.at(-1)?.items.length ?? 0) >= minLength
   }
   const count = pages.reduce((sum, { items }) => sum + items.length, 0)

@@ -149,13 +149,13 @@ export function useAppMutation<Input = void, Result = unknown>(
     return runSerially(cache, { mutationKey, record, input }, (ready) => change(input, ready, title))
   }
   return {
-    mutateAsync: mutateAsync,
+    mutateAsync,
     mutate: (input) =>
       mutateAsync(input).then(
         () => {},
         () => {},
       ),
-    isPending: isPending,
+    isPending,
   }
 }
 

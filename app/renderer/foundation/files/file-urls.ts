@@ -11,6 +11,6 @@ export function toFilesApiUrl(path: string): string {
 }
 
 /** Returns the URL that makes the browser save the file instead of showing it. */
-export function withDownloadParam(address: string): string {
-  return `${address}${address.includes('?') ? '&' : '?'}download=true`
+export function withDownloadParam(url: string): string {
+  return `${url}${url.includes('?') ? '&' : '?'}download=true`
 }

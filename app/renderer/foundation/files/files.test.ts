@@ -87,8 +87,8 @@ test.each([
   ['C:\\data\\report.pdf', '/v1/files/C:/data/report.pdf'],
   ['./out/report.pdf', '/v1/files/report.pdf'],
   ['out\\report.pdf', '/v1/files/report.pdf'],
-])('toFilesApiUrl("%s") is "%s"', (path, address) => {
-  expect(toFilesApiUrl(path)).toBe(address)
+])('toFilesApiUrl("%s") is "%s"', (path, url) => {
+  expect(toFilesApiUrl(path)).toBe(url)
 })
 
 test('a download URL keeps its query string', () => {

@@ -28,12 +28,12 @@ export async function uploadMedia(http: HttpClient, file: File, teamId?: string)
  * because a duplicate does no harm. It isn't repeated after the computer has slept: by then the user no longer expects
  * a message to be sent.
  */
-export async function uploadWithRetry<Answer>(
+export async function uploadWithRetry<Result>(
   http: HttpClient,
-  address: string,
+  url: string,
   file: File,
   fields: Record<string, string> = {},
-): Promise<Answer> {
+): Promise<Result> {
   const sender = useAuthStore.getState()
   const form = new FormData()
   form.append('file', file)
@@ -41,7 +41,7 @@ export async function uploadWithRetry<Answer>(
   for (let attempt = 1; ; attempt += 1) {
     const sleep = watchSleep()
     try {
-      return await http.upload<Answer>(address, form)
+      return await http.upload<Result>(url, form)
     } catch (failure) {
       if (!(failure instanceof LostResponseError) || attempt === MAX_ATTEMPTS || sleep.wasThere()) throw failure
       // The WebSocket notices a lost connection a moment later than the upload.

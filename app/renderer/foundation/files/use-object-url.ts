@@ -2,15 +2,15 @@ import { useEffect, useState } from 'react'
 
 /** Returns an object URL that shows a local file, for example in an image preview. It is revoked automatically. */
 export function useObjectUrl(file: File | undefined): string | undefined {
-  const [address, setAddress] = useState<string>()
+  const [url, setUrl] = useState<string>()
   useEffect(() => {
     if (!file) return
     const made = URL.createObjectURL(file)
-    setAddress(made)
+    setUrl(made)
     return () => {
       URL.revokeObjectURL(made)
-      setAddress(undefined)
+      setUrl(undefined)
     }
   }, [file])
-  return address
+  return url
 }

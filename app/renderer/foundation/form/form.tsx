@@ -53,7 +53,7 @@ export function Form<Values extends object, Checked, Result>(props: FormProps<Va
   const element = useRef<HTMLFormElement>(null)
   const isLeft = closableWhileSaving && form.isSaving
   const removeWarning = useUnsavedWarning(form.isDirty && !isLeft, {
-    keepsValuesOnClose: keepsValuesOnClose,
+    keepsValuesOnClose,
     isSaving: form.isSaving,
   })
   useKeepDialogOpen(form.isSaving && !isLeft)

@@ -6,7 +6,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 export interface UnfinishedTexts {
   /** Text in chip fields that isn't an entry yet, by the id of the field. */
   unfinished: Readonly<Record<string, string>>
-  showsProblems: boolean
+  showsErrors: boolean
 }
 
 export interface UnfinishedTextStore extends Omit<StoreApi<UnfinishedTexts>, 'setState'> {
@@ -27,10 +27,10 @@ export function hasUnfinishedText({ unfinished }: UnfinishedTexts): boolean {
 export function useUnfinishedText() {
   const { t } = useTexts('common')
   const id = useId()
-  const [ownStore] = useState(() => createStore<UnfinishedTexts>(() => ({ unfinished: {}, showsProblems: false })))
+  const [ownStore] = useState(() => createStore<UnfinishedTexts>(() => ({ unfinished: {}, showsErrors: false })))
   const store = use(UnfinishedTextContext) ?? ownStore
   const text = useStore(store, ({ unfinished }) => unfinished[id] ?? '')
-  const showsProblems = useStore(store, (form) => form.showsProblems)
+  const showsErrors = useStore(store, (form) => form.showsErrors)
 
   // Other effects are also cleaned up when a lost connection hides the screen, which must keep the text.
   useInsertionEffect(
@@ -44,7 +44,7 @@ export function useUnfinishedText() {
   return {
     text,
     onType: (next: string) => store.setState(withText(id, next)),
-    error: showsProblems && text.trim() ? t('invalid.notInList') : undefined,
+    error: showsErrors && text.trim() ? t('invalid.notInList') : undefined,
   }
 }
 

@@ -101,18 +101,17 @@ interface FormState<Values> extends UnfinishedTexts {
   /** The draft at the start of the running save. */
   sent?: drafts.Draft<Values>
   /** Counts the attempts to save invalid values. Each one focuses the first error. */
-  refusals: number
+  invalidAttempts: number
   changedPaths: readonly string[]
-  hasFailed: boolean
+  saveFailed: boolean
   /** The user has edited the form during the last save. */
-  isBehind: boolean
+  editedWhileSaving: boolean
 }
 
 interface Check<Checked> {
   rules: unknown
   checked: Checked
-  /** The first error message. */
-  problem: string | undefined
+  firstError: string | undefined
   issues: { path: PropertyKey[]; message: string }[]
 }
 
@@ -144,19 +143,19 @@ export function useForm<Values extends object, Checked = Values>(
 export function useForm<Values extends object, Checked>(
   schema: ZodType<Checked> | undefined,
   stored: Values,
-  { validateOnChange = false, linkedFields: names }: FormOptions<Values> = {},
+  { validateOnChange = false, ...options }: FormOptions<Values> = {},
 ): Form<Values, Checked> {
   const id = useId()
   const cache = useQueryClient().getQueryCache()
   const rules = schema ?? (noNaNSchema as unknown as ZodType<Checked>)
-  const together = names as LinkedFields | undefined
+  const linkedFields = options.linkedFields as LinkedFields | undefined
   // Caches the result, since each field reads its own error from it.
   const [checks] = useState(() => new WeakMap<Values, Check<Checked>>())
   const [store] = useState(() => createStore<FormState<Values>>(() => initialState(stored)))
   /** The version of `stored` that the draft was last synced with. */
   const syncedStored = useRef(stored)
   const state = useStore(store)
-  const { draft, sent, refusals, showsProblems, changedPaths, hasFailed, isBehind } = state
+  const { draft, sent, invalidAttempts, showsErrors, changedPaths, saveFailed, editedWhileSaving } = state
   const isDirty = isEdited(state)
   const values = draft.values
   const isSaving = sent !== undefined
@@ -167,17 +166,17 @@ export function useForm<Values extends object, Checked>(
   useLayoutEffect(() => {
     if (isSaving || isEqual(stored, syncedStored.current)) return
     syncedStored.current = stored
-    change((form) => ({ draft: drafts.syncStored(form.draft, stored, together) }))
+    change((form) => ({ draft: drafts.syncStored(form.draft, stored, linkedFields) }))
   })
   useEffect(() => {
-    if (refusals) focusFirstError(id)
-  }, [id, refusals])
+    if (invalidAttempts) focusFirstError(id)
+  }, [id, invalidAttempts])
 
   function change(next: (form: FormState<Values>) => Partial<FormState<Values>>) {
     store.setState(next)
   }
 
-  function type(next: (typed: Values) => Values, ...paths: string[]) {
+  function updateValues(next: (typed: Values) => Values, ...paths: string[]) {
     change(({ draft, changedPaths }) => ({
       draft: drafts.setValues(draft, next(draft.values)),
       changedPaths: [...new Set([...changedPaths, ...paths])],
@@ -189,12 +188,15 @@ export function useForm<Values extends object, Checked>(
     if (known?.rules === rules) return known
     const result = rules.safeParse(typed)
     const issues = [...(result.error?.issues ?? []), ...incompleteDateIssues(typed)]
-    const check = { rules, checked: result.data as Checked, problem: issues[0]?.message, issues }
+    const check = { rules, checked: result.data as Checked, firstError: issues[0]?.message, issues }
     checks.set(typed, check)
     return check
   }
 
-  const refuse = ({ refusals }: FormState<Values>) => ({ showsProblems: true, refusals: refusals + 1 })
+  const showErrors = ({ invalidAttempts }: FormState<Values>) => ({
+    showsErrors: true,
+    invalidAttempts: invalidAttempts + 1,
+  })
 
   async function save<Result>(
     send: Send<Values, Checked, Result>,
@@ -202,30 +204,31 @@ export function useForm<Values extends object, Checked>(
   ): Promise<{ result: Result } | undefined> {
     const form = store.getState()
     if (form.sent) return
-    if (!only && hasUnfinishedText(form)) return void change(refuse)
+    if (!only && hasUnfinishedText(form)) return void change(showErrors)
     const sent = only ? drafts.pickFields(form.draft, only) : form.draft
-    const { checked, problem } = check(sent.values)
-    if (problem !== undefined) return void change(refuse)
+    const { checked, firstError } = check(sent.values)
+    if (firstError !== undefined) return void change(showErrors)
     let saved = sent.values
     function merge(now: Values) {
-      const merged = drafts.mergeForSave(sent, now, together)
-      const { checked, problem } = check(merged)
-      if (problem !== undefined) {
+      const merged = drafts.mergeForSave(sent, now, linkedFields)
+      const { checked, firstError } = check(merged)
+      if (firstError !== undefined) {
         // The edits are invalid only in combination with changes by another user. So the form has to show these too.
-        change((form) => ({ ...refuse(form), draft: drafts.syncStored(form.draft, now, together) }))
-        throw new Error(problem)
+        change((form) => ({ ...showErrors(form), draft: drafts.syncStored(form.draft, now, linkedFields) }))
+        throw new Error(firstError)
       }
       saved = merged
       return checked
     }
-    change(() => ({ sent, hasFailed: false, isBehind: false }))
+    change(() => ({ sent, saveFailed: false, editedWhileSaving: false }))
     try {
       const result = await send(checked, merge)
       change((form) => {
         const { draft } = form
-        const arrived = (only ? drafts.confirmPartialSave : drafts.confirmSave)(draft, sent, saved, together)
-        const isBehind = hasUnfinishedText(form) || (!isEqual(draft.values, sent.values) && drafts.isDirty(arrived))
-        return { draft: arrived, sent: undefined, showsProblems: false, changedPaths: [], isBehind }
+        const confirmed = (only ? drafts.confirmPartialSave : drafts.confirmSave)(draft, sent, saved, linkedFields)
+        const editedWhileSaving =
+          hasUnfinishedText(form) || (!isEqual(draft.values, sent.values) && drafts.isDirty(confirmed))
+        return { draft: confirmed, sent: undefined, showsErrors: false, changedPaths: [], editedWhileSaving }
       })
       return { result }
     } catch (failure) {
@@ -233,18 +236,18 @@ export function useForm<Values extends object, Checked>(
       change(({ draft }) => ({
         draft: isLost ? drafts.markUnconfirmed(draft, sent) : draft,
         sent: undefined,
-        hasFailed: true,
+        saveFailed: true,
       }))
     }
   }
 
-  function errorOf(path: Path<Values>): string | undefined {
-    const isShown = showsProblems || (validateOnChange && changedPaths.some((one) => `${path}.`.startsWith(`${one}.`)))
+  function getError(path: Path<Values>): string | undefined {
+    const isShown = showsErrors || (validateOnChange && changedPaths.some((one) => `${path}.`.startsWith(`${one}.`)))
     return isShown ? check(values).issues.find((issue) => issue.path.join('.') === path)?.message : undefined
   }
 
-  const set = <At extends Path<Values>>(path: At, value: PathValue<Values, At>) =>
-    type((typed) => setAt(typed, path, value), path)
+  const setValue = <At extends Path<Values>>(path: At, value: PathValue<Values, At>) =>
+    updateValues((typed) => setAt(typed, path, value), path)
 
   return {
     id,
@@ -258,36 +261,36 @@ export function useForm<Values extends object, Checked>(
       )
     },
     get isValid() {
-      return check(values).problem === undefined
+      return check(values).firstError === undefined
     },
     changedByOthers: draft.changedByOthers,
     isSaving,
-    saveFailed: hasFailed && drafts.isDirty(draft),
-    editedWhileSaving: isBehind && isDirty,
-    showsErrors: showsProblems,
+    saveFailed: saveFailed && drafts.isDirty(draft),
+    editedWhileSaving: editedWhileSaving && isDirty,
+    showsErrors,
     field: (path) => ({
       name: path,
       value: getAt(values, path) as PathValue<Values, typeof path>,
-      onChange: (value) => set(path, value),
-      error: errorOf(path),
+      onChange: (value) => setValue(path, value),
+      error: getError(path),
     }),
-    getError: errorOf,
-    setValue: set,
-    setValues: (next) => type((typed) => ({ ...typed, ...next }), ...Object.keys(next)),
+    getError,
+    setValue,
+    setValues: (next) => updateValues((typed) => ({ ...typed, ...next }), ...Object.keys(next)),
     save,
     async saveInPlace(send, only) {
-      const readAgain = whenRefetched(cache)
+      const refetched = whenRefetched(cache)
       const success = await save(send, only)
       if (!success) return
       // Not awaited, because the user may save again before the refetch is finished.
-      void readAgain().then(() => {
+      void refetched().then(() => {
         if (!store.getState().sent)
-          change(({ draft }) => ({ draft: drafts.syncStored(draft, syncedStored.current, together) }))
+          change(({ draft }) => ({ draft: drafts.syncStored(draft, syncedStored.current, linkedFields) }))
       })
     },
     reset: (next = syncedStored.current) => change(() => initialState(next)),
-    discardEdits: (until) => change(({ draft }) => ({ draft: drafts.discardEdits(draft, until, together) })),
-    startNextEntry: (next) => change(({ draft }) => ({ draft: drafts.syncStored(draft, next, together) })),
+    discardEdits: (until) => change(({ draft }) => ({ draft: drafts.discardEdits(draft, until, linkedFields) })),
+    startNextEntry: (next) => change(({ draft }) => ({ draft: drafts.syncStored(draft, next, linkedFields) })),
     unfinished: store,
     getValues: () => store.getState().draft.values,
     isDirtyNow: () => isEdited(store.getState()),
@@ -302,10 +305,10 @@ function initialState<Values>(stored: Values): FormState<Values> {
   return {
     draft: drafts.createDraft(stored),
     unfinished: {},
-    refusals: 0,
-    showsProblems: false,
+    invalidAttempts: 0,
+    showsErrors: false,
     changedPaths: [],
-    hasFailed: false,
-    isBehind: false,
+    saveFailed: false,
+    editedWhileSaving: false,
   }
 }

@@ -2,9 +2,9 @@
  * Returns undefined for an invalid URL. `URL.parse` and `URL.canParse` are missing in some of the browsers that we
  * support.
  */
-export function parseUrl(address: string, base?: string): URL | undefined {
+export function parseUrl(text: string, base?: string): URL | undefined {
   try {
-    return new URL(address, base)
+    return new URL(text, base)
   } catch {
     return undefined
   }

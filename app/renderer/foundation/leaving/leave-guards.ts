@@ -30,8 +30,8 @@ let pendingWork = 0
 /** A navigation is blocked until the user confirms it or a running save has finished. */
 let isLeaving = false
 
-export function addUnsaved(id: string, held: Unsaved) {
-  unsaved.set(id, held)
+export function addUnsaved(id: string, edits: Unsaved) {
+  unsaved.set(id, edits)
 }
 
 export function removeUnsaved(id: string) {
@@ -68,11 +68,11 @@ export async function guardUntilSettled<Result>(work: Promise<Result>): Promise<
 
 /** Returns why leaving the page needs a confirmation, if it does. Edits that are kept under `path` don't count. */
 export function pageLeaveReason(path?: string): 'page' | 'saving' | 'uncopied' | 'job' | undefined {
-  const isKept = (address?: string) => path && address && (path === address || path.startsWith(`${address}/`))
-  const held = [...unsaved.values()].filter(({ keptUnder }) => !isKept(keptUnder))
-  if (held.length > 0) {
-    if (held.every(({ isSaving }) => isSaving)) return 'saving'
-    return held.every(({ isUncopied }) => isUncopied) ? 'uncopied' : 'page'
+  const isKept = (keptPath?: string) => path && keptPath && (path === keptPath || path.startsWith(`${keptPath}/`))
+  const blocking = [...unsaved.values()].filter(({ keptUnder }) => !isKept(keptUnder))
+  if (blocking.length > 0) {
+    if (blocking.every(({ isSaving }) => isSaving)) return 'saving'
+    return blocking.every(({ isUncopied }) => isUncopied) ? 'uncopied' : 'page'
   }
   return following.size > 0 ? 'job' : undefined
 }

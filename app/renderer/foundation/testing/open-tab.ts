@@ -26,8 +26,8 @@ export async function startBackend(): Promise<LocalBackend> {
  * process.
  */
 class BrowserSocket extends WebSocket {
-  constructor(address: string) {
-    super(address)
+  constructor(url: string) {
+    super(url)
     this.on('error', () => {})
   }
 }

@@ -23,13 +23,13 @@ interface ConfirmDeleteDialogProps extends Omit<ConfirmDialogProps, 'variant'> {
 export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props }: ConfirmDeleteDialogProps) {
   const { t } = useTexts('common')
   const { title, description, confirmLabel = t('delete'), onConfirm } = props
-  const { isRunning, start } = useConfirmation(onConfirm, onOpenChange)
+  const { isPending, start } = useConfirmation(onConfirm, onOpenChange)
   const [typed, setTyped] = useState('')
   const field = useId()
   if (!open && typed) setTyped('')
   const confirmed = isSameText('', confirmValue) ? !isSameText('', typed) : isSameText(typed, confirmValue)
   return (
-    <Dialog open={open} onOpenChange={onOpenChange} saving={isRunning}>
+    <Dialog open={open} onOpenChange={onOpenChange} saving={isPending}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
         <form
           className="contents"
@@ -59,10 +59,10 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
             />
           </div>
           <DialogFooter className="pt-0">
-            <Button type="button" variant="outline" disabled={isRunning} onClick={() => onOpenChange(false)}>
+            <Button type="button" variant="outline" disabled={isPending} onClick={() => onOpenChange(false)}>
               {t('cancel')}
             </Button>
-            <Button type="submit" variant="destructive" disabled={!confirmed} loading={isRunning}>
+            <Button type="submit" variant="destructive" disabled={!confirmed} loading={isPending}>
               {confirmLabel}
             </Button>
           </DialogFooter>

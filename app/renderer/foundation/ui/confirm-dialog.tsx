@@ -23,20 +23,20 @@ export interface ConfirmDialogProps {
 export function ConfirmDialog({ open, onOpenChange, title, description, variant, ...confirm }: ConfirmDialogProps) {
   const { t } = useTexts('common')
   const { confirmLabel = t('confirm'), cancelLabel = t('cancel'), onConfirm } = confirm
-  const { isRunning, start } = useConfirmation(onConfirm, onOpenChange)
+  const { isPending, start } = useConfirmation(onConfirm, onOpenChange)
   return (
     // Not `Dialog`, which uses this component itself to confirm that edits are discarded.
-    <Headless.Root open={open} onOpenChange={(next) => (isRunning && !next) || onOpenChange(next)}>
+    <Headless.Root open={open} onOpenChange={(next) => (isPending && !next) || onOpenChange(next)}>
       <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
         <DialogHeader className="pr-5">
           <DialogTitle>{title}</DialogTitle>
           {description && <DialogDescription>{description}</DialogDescription>}
         </DialogHeader>
         <DialogFooter className="pt-0">
-          <Button type="button" variant="outline" disabled={isRunning} onClick={() => onOpenChange(false)}>
+          <Button type="button" variant="outline" disabled={isPending} onClick={() => onOpenChange(false)}>
             {cancelLabel}
           </Button>
-          <Button type="button" variant={variant} loading={isRunning} onClick={start}>
+          <Button type="button" variant={variant} loading={isPending} onClick={start}>
             {confirmLabel}
           </Button>
         </DialogFooter>
@@ -47,16 +47,16 @@ export function ConfirmDialog({ open, onOpenChange, title, description, variant,
 
 /** Runs the confirmed action, never twice at the same time, and closes the dialog if it succeeds. */
 export function useConfirmation(onConfirm: ConfirmDialogProps['onConfirm'], onOpenChange: (open: boolean) => void) {
-  const [isRunning, setRunning] = useState(false)
+  const [isPending, setPending] = useState(false)
   async function start() {
-    if (isRunning) return
-    setRunning(true)
+    if (isPending) return
+    setPending(true)
     const isDone = await Promise.resolve(onConfirm()).then(
       () => true,
       () => false,
     )
-    setRunning(false)
+    setPending(false)
     if (isDone) onOpenChange(false)
   }
-  return { isRunning, start }
+  return { isPending, start }
 }

@@ -17,7 +17,7 @@ interface CopyButtonProps extends ButtonLook {
   /** Replaces `children` for two seconds after copying. */
   copied?: ReactNode
   /** The text of a toast after copying. */
-  done?: string
+  successToast?: string
   onCopied?: () => void
   /** The text is still being loaded. */
   loading?: boolean
@@ -31,7 +31,7 @@ export function CopyButton({
   label,
   children,
   copied: words,
-  done,
+  successToast,
   onCopied,
   loading,
   ...props
@@ -44,7 +44,7 @@ export function CopyButton({
   async function copyNow() {
     setClicked(true)
     if (!(await copy(typeof value === 'string' ? value : value()))) return
-    if (done) toast.success(done)
+    if (successToast) toast.success(successToast)
     onCopied?.()
   }
 
@@ -62,7 +62,7 @@ export function CopyButton({
           {icon}
         </IconButton>
       )}
-      {wasClicked && !done && (
+      {wasClicked && !successToast && (
         <span role="status" className="sr-only">
           {copied && t('copied')}
         </span>

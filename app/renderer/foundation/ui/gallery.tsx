@@ -140,7 +140,7 @@ function Gallery() {
         <Lists />
         <States />
         <Placeholders />
-        <StickySaveBar unsaved={['Name', 'Model']} failed onSave={() => toast.success('Saved')} />
+        <StickySaveBar unsaved={['Name', 'Model']} saveFailed onSave={() => toast.success('Saved')} />
       </main>
       <Toaster />
     </TooltipProvider>

@@ -9,7 +9,7 @@ interface StickySaveBarProps {
   /** The labels of the fields with unsaved edits. They replace the hint. */
   unsaved?: readonly string[]
   /** The last save has failed, and its edits are still unsaved. */
-  failed?: boolean
+  saveFailed?: boolean
   label?: string
   onSave: () => unknown
   saving?: boolean
@@ -26,9 +26,9 @@ export const STICKY_FOOTER = 'tall:sticky bottom-0 z-20 border-border border-t b
  * form instead, because it would cover the fields.
  */
 export function StickySaveBar(props: StickySaveBarProps) {
-  const { hint, unsaved = [], failed, label, onSave, saving, disabled, form = 'footer' } = props
+  const { hint, unsaved = [], saveFailed, label, onSave, saving, disabled, form = 'footer' } = props
   const { t } = useTexts('common')
-  const hasFailed = failed && !saving
+  const showsError = saveFailed && !saving
   return (
     <div
       data-pinned="bottom"
@@ -40,7 +40,7 @@ export function StickySaveBar(props: StickySaveBarProps) {
       )}
     >
       <span role="status" className="min-w-0 text-muted-foreground text-sm empty:hidden">
-        {hasFailed && (
+        {showsError && (
           <span className="mr-2 inline-flex items-center gap-1.5 font-medium text-danger">
             <CircleAlert aria-hidden className="size-4 shrink-0" />
             {t('unsaved.failed')}

@@ -11,7 +11,7 @@ export function CopyDetail({ value, label }: { value: string; label?: string }) 
       className="text-muted-foreground pointer-coarse:-my-2"
       value={value}
       label={label ?? t('actions.copy', { value })}
-      done={t('copied')}
+      successToast={t('copied')}
     />
   )
 }

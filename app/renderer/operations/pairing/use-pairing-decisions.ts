@@ -18,11 +18,11 @@ export function usePairingDecisions() {
   }
 }
 
-function useDecision<Subject>(method: GatewayMethod, paramsOf: (subject: Subject) => object, failed: string) {
+function useDecision<Subject>(method: GatewayMethod, paramsOf: (subject: Subject) => object, errorTitle: string) {
   return useAppMutation({
     mutationKey: [method],
     mutationFn: (subject: Subject, { ws }) => ws.call(method, paramsOf(subject)),
     invalidates: [queryKeys.pairing.all],
-    errorToast: ({ message }) => [failed, message],
+    errorToast: ({ message }) => [errorTitle, message],
   })
 }

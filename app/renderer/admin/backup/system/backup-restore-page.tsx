@@ -12,7 +12,7 @@ import { SystemBackupCard } from './system-backup-card'
 import { SystemRestorePanel, type SystemRestoreResult } from './system-restore-panel'
 
 /** A restore may change any data, so every query is invalidated. */
-const CHANGES_ALL = { stale: [[]] }
+const CHANGES_ALL = { invalidates: [[]] }
 
 /** Backup and restore of the whole installation or of one workspace. */
 export function BackupRestorePage() {

@@ -22,7 +22,7 @@ import { type AgentArchive, useAgentArchive } from './use-agent-archive'
 export function AgentImportPanel() {
   const { t } = useTexts('import-export')
   const { archive, isReading, hasFailed, read, forget } = useAgentArchive()
-  const operation = useStreamedOperation<{ agent_id?: string }>({ stale: [queryKeys.agents.all] })
+  const operation = useStreamedOperation<{ agent_id?: string }>({ invalidates: [queryKeys.agents.all] })
   const [mode, setMode] = useState<'new' | 'merge'>('new')
   const [name, setName] = useState('')
   const [key, setKey] = useState({ text: '', isTyped: false })

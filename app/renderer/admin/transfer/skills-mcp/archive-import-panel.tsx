@@ -14,7 +14,7 @@ type ImportResult = Record<string, number | undefined>
 export function ArchiveImportPanel({ kind }: { kind: ArchiveKind }) {
   const { t } = useTexts('import-export')
   const { texts } = ARCHIVE_KINDS[kind]
-  const operation = useStreamedOperation<ImportResult>({ stale: [queryKeys.skills.all, exportPreview(kind)] })
+  const operation = useStreamedOperation<ImportResult>({ invalidates: [queryKeys.skills.all, exportPreview(kind)] })
   const [file, setFile] = useState<File>()
 
   if (operation.status !== 'idle')

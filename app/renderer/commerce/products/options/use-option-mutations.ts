@@ -36,8 +36,8 @@ interface OptionValueUpdate {
 export function useOptionMutations(productId: string) {
   const options = `/v1/product-catalog/products/${pathSegment(productId)}/options`
   const writes = productRecord(productId)
-  const stale = productKeys(productId)
-  const failed = 'optionFailed'
+  const invalidates = productKeys(productId)
+  const errorToast = 'optionFailed'
   const stored = async (http: HttpClient, optionId: string) =>
     findByIdOrThrow((await loadProduct(http, productId)).options, optionId)
   return {
@@ -46,8 +46,8 @@ export function useOptionMutations(productId: string) {
       mutationFn: (body: OptionBody, { http }) => http.post(options, body),
       successToast: 'optionCreated',
       writes,
-      invalidates: stale,
-      errorToast: failed,
+      invalidates,
+      errorToast,
     }),
     updateOption: useCatalogMutation({
       async mutationFn({ optionId, label }: OptionUpdate, { http }) {
@@ -56,8 +56,8 @@ export function useOptionMutations(productId: string) {
       },
       successToast: 'optionUpdated',
       writes,
-      invalidates: stale,
-      errorToast: failed,
+      invalidates,
+      errorToast,
     }),
     createOptionValue: useCatalogMutation({
       creates: true,
@@ -65,8 +65,8 @@ export function useOptionMutations(productId: string) {
         http.post(`${options}/${pathSegment(optionId)}/values`, body),
       successToast: 'optionValueCreated',
       writes,
-      invalidates: stale,
-      errorToast: failed,
+      invalidates,
+      errorToast,
     }),
     updateOptionValue: useCatalogMutation({
       async mutationFn({ optionId, valueId, changes }: OptionValueUpdate, { http }) {
@@ -79,8 +79,8 @@ export function useOptionMutations(productId: string) {
       },
       successToast: 'optionValueUpdated',
       writes,
-      invalidates: stale,
-      errorToast: failed,
+      invalidates,
+      errorToast,
     }),
   }
 }

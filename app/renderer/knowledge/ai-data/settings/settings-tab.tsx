@@ -77,7 +77,7 @@ export function SettingsTab({ query, edits, mutations }: SettingsTabProps) {
       </div>
       <StickySaveBar
         unsaved={names}
-        failed={edits.saveFailed}
+        saveFailed={edits.saveFailed}
         label={t('actions.saveSettings')}
         saving={edits.isSaving}
         // Until the stored limits have loaded, saving would overwrite them with the defaults.

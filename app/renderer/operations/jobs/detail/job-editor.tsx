@@ -79,7 +79,7 @@ export function CronJobEditor({ job, edits, onRunOnce, onSave }: CronJobEditorPr
       </SettingsSection>
       <StickySaveBar
         unsaved={[...new Set(edits.dirtyFields.map((name) => t(FIELD_NAMES[name])))]}
-        failed={edits.saveFailed}
+        saveFailed={edits.saveFailed}
         saving={edits.isSaving}
         disabled={!edits.isDirty}
         onSave={() => onSave(targets)}

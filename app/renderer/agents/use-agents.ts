@@ -37,7 +37,7 @@ export function useAgentChanges() {
   const http = useHttp()
   const queryClient = useQueryClient()
   const { t } = useTexts('agents')
-  const stale = [queryKeys.agents.all]
+  const invalidates = [queryKeys.agents.all]
 
   /** Refetches everything but the deleted agent, which may still be on screen: its request would fail. */
   async function refetchOthers(agentId: string) {
@@ -55,7 +55,7 @@ export function useAgentChanges() {
     createAgent: useAppMutation({
       creates: true,
       mutationFn: (request: CreateAgentRequest) => http.post<Agent>('/v1/agents', request),
-      invalidates: stale,
+      invalidates,
       successToast: (_, request) => [t('toast.created'), t('toast.createdDesc', { name: nameOf(request) })],
       errorToast: t('toast.createFailed'),
     }),
@@ -65,7 +65,7 @@ export function useAgentChanges() {
         await refetchOthers(agentId)
       },
       writes: (agentId) => ['agent', agentId],
-      invalidatesWhenLost: stale,
+      invalidatesWhenLost: invalidates,
       successToast: t('toast.deleted'),
       errorToast: t('toast.deleteFailed'),
     }),
@@ -74,7 +74,7 @@ export function useAgentChanges() {
       mutationKey: ['duplicate-agent'],
       creates: true,
       mutationFn: (agentId: string) => http.post<Agent>(`${agentEndpoint(agentId)}/duplicate`, {}),
-      invalidates: stale,
+      invalidates,
       successToast: (copy) => [t('toast.duplicated'), t('toast.duplicatedDesc', { name: nameOf(copy) })],
       errorToast: t('toast.duplicateFailed'),
     }),

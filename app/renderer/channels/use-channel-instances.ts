@@ -81,14 +81,14 @@ export function toChannel(response: Partial<ChannelInstance>): ChannelInstance {
 /** The mutations of the workspace's channels. */
 export function useChannelChanges() {
   const { t } = useTexts('channels')
-  const stale = [channelKeys.all]
+  const invalidates = [channelKeys.all]
   return {
     /** Resolves to the server's record of the new channel. The dialog shows why creating failed. */
     createInstance: useAppMutation({
       creates: true,
       mutationFn: (instance: Partial<ChannelInstance> & { name: string }, { http }) =>
         http.post<ChannelInstance>(ADDRESS, instance),
-      invalidates: stale,
+      invalidates,
       successToast: (_, { name }) => [t('toast.created'), t('toast.createdDesc', { name })],
       errorToast: () => t('toast.failedCreate'),
     }),
@@ -96,14 +96,14 @@ export function useChannelChanges() {
       mutationFn: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>, { http }) =>
         http.put(addressOf(id), { agent_id }),
       writes: ({ id }) => ['channel', id],
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.updated'),
       errorToast: () => [t('toast.failedUpdate'), t('toast.failedUpdateDesc')],
     }),
     deleteInstance: useAppMutation({
       mutationFn: (id: string, { http }) => http.delete(addressOf(id)),
       writes: (id) => ['channel', id],
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.deleted'),
       errorToast: () => [t('toast.failedDelete'), t('toast.failedDeleteDesc')],
     }),
@@ -111,7 +111,7 @@ export function useChannelChanges() {
     restartInstance: useAppMutation({
       mutationFn: (id: string, { http }) => http.post(`${addressOf(id)}/restart`, {}),
       writes: (id) => ['channel', id],
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.restartRequested'),
       errorToast: () => [t('toast.failedRestart'), t('toast.failedRestartDesc')],
     }),

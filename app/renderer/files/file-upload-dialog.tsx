@@ -53,7 +53,7 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
 
   async function upload(sent: UploadItem[]) {
     const change = (id: string, changes: Partial<UploadItem>) =>
-      setItems((now) => now.map((item) => (item.id === id ? { ...item, ...changes } : item)))
+      setItems((current) => current.map((item) => (item.id === id ? { ...item, ...changes } : item)))
     setPhase('uploading')
     for (const { id, file } of sent) {
       change(id, { status: 'uploading', error: undefined })

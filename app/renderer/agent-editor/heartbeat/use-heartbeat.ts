@@ -83,7 +83,7 @@ export function useHeartbeat(agentId: string) {
   const cache = useQueryClient()
   const { t } = useTexts('agents')
   const queryKey = ['heartbeat', agentId]
-  const stale = [queryKey]
+  const invalidates = [queryKey]
   async function load(): Promise<HeartbeatConfig | null> {
     const response = await ws.call<Answer>('heartbeat.get', { agentId })
     if (!response?.heartbeat) return null
@@ -118,7 +118,7 @@ export function useHeartbeat(agentId: string) {
       mutationFn: (isEnabled: boolean) =>
         ws.call('heartbeat.toggle', { agentId, enabled: isEnabled }).finally(refetchLater),
       writes: queryKey,
-      invalidates: stale,
+      invalidates,
     }),
     /**
      * Saves the settings, and the checklist if it was edited. The request replaces all settings, so `buildSettings`
@@ -136,7 +136,7 @@ export function useHeartbeat(agentId: string) {
         })
       },
       writes: queryKey,
-      invalidates: stale,
+      invalidates,
       errorToast: (failure) =>
         failure instanceof StepFailure ? [failure.heading, failure.message] : getErrorMessage(failure),
     }),

@@ -18,14 +18,14 @@ export function useChannelDetail(id: string) {
   const { t } = useTexts('channels')
   const queryClient = useQueryClient()
   const writes = ['channel', id]
-  const stale = [channelKeys.all]
+  const invalidates = [channelKeys.all]
   return {
     query: useQuery({ queryKey: channelKeys.detail(id), queryFn: () => loadChannel(http, id), staleTime: 60_000 }),
     update: useUpdateChannel(id),
     restart: useAppMutation({
       mutationFn: () => http.post(`${addressOf(id)}/restart`, {}),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.restartRequested'),
       errorToast: t('toast.failedRestart'),
     }),
@@ -126,12 +126,12 @@ export function useManagers(id: string, groupId: string) {
 
 export function useManagerChanges(id: string) {
   const { t } = useTexts('channel-detail')
-  const stale = [managersKey(id)]
+  const invalidates = [managersKey(id)]
   return {
     add: useAppMutation({
       mutationFn: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
         http.post(`${addressOf(id)}/writers`, { group_id: groupId, user_id: userId, display_name: '', username: '' }),
-      invalidates: stale,
+      invalidates,
       successToast: t('managers.added'),
       // The form shows the error below its fields.
       errorToast: false,
@@ -139,7 +139,7 @@ export function useManagerChanges(id: string) {
     remove: useAppMutation({
       mutationFn: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
         http.delete(`${addressOf(id)}/writers/${pathSegment(userId)}?group_id=${encodeURIComponent(groupId)}`),
-      invalidates: stale,
+      invalidates,
       successToast: t('managers.removed'),
       errorToast: t('managers.removeFailed'),
     }),

@@ -38,7 +38,7 @@ export function useToolkitChanges(connection: AppToolkitConnection) {
   const cache = useQueryClient()
   const checkStatus = useToolkitStatus()
   const { t } = useTexts('integrations')
-  const stale = [CONNECTIONS]
+  const invalidates = [CONNECTIONS]
   return {
     /** Opens the app's sign-in page in a popup. */
     connect: useAppMutation({
@@ -51,7 +51,7 @@ export function useToolkitChanges(connection: AppToolkitConnection) {
         if (!address || !(await openExternalUrl(address, 'width=960,height=760')))
           throw new Error('There is no sign-in page to open')
       },
-      invalidates: stale,
+      invalidates,
       successToast: [t('signIn.opened'), t('signIn.openedDesc')],
       errorToast: () => [t('signIn.startFailed'), t('signIn.startFailedDesc')],
     }),
@@ -65,7 +65,7 @@ export function useToolkitChanges(connection: AppToolkitConnection) {
     }),
     disconnect: useAppMutation({
       mutationFn: (_, { http }) => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
-      invalidates: stale,
+      invalidates,
       successToast: t('disconnected'),
       errorToast: () => [`${t('disconnectFailed')}: ${name}`, t('disconnectFailedDesc')],
     }),

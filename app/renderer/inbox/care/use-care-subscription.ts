@@ -53,14 +53,14 @@ export function useCareSubscription(conversationId: string) {
 export function useCareSubscriptionChanges(conversationId: string) {
   const { t } = useTexts('customer-inbox')
   const writes = subscriptionKey(conversationId)
-  const stale = [writes]
+  const invalidates = [writes]
   const path = () => subscriptionPath(conversationId)
   return {
     attach: useAppMutation({
       mutationKey: ['attach-care', conversationId],
       mutationFn: (campaignId: string, { http }) => http.post(path(), { campaignId }),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: t('care.toast.attached'),
       errorToast: t('care.toast.attachFailed'),
     }),
@@ -69,7 +69,7 @@ export function useCareSubscriptionChanges(conversationId: string) {
       mutationFn: (isEnabled: boolean, { http }) =>
         http.patch<{ subscription?: CareSubscription } | undefined>(path(), { isEnabled }),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: (response) => t(response?.subscription?.isEnabled ? 'care.toast.resumed' : 'care.toast.paused'),
       errorToast: t('care.toast.toggleFailed'),
     }),
@@ -77,7 +77,7 @@ export function useCareSubscriptionChanges(conversationId: string) {
       mutationKey: ['detach-care', conversationId],
       mutationFn: (_, { http }) => http.delete(path()),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: t('care.toast.detached'),
       errorToast: t('care.toast.detachFailed'),
     }),

@@ -90,13 +90,13 @@ export function useRestoreCustomer() {
 export function useCustomerNoteChanges(customerId: string) {
   const { t } = useTexts('customers')
   const notes = `${customerEndpoint(customerId)}/notes`
-  const stale = [customerKeys.detail(customerId)]
+  const invalidates = [customerKeys.detail(customerId)]
   return {
     add: useAppMutation({
       mutationKey: ['add-note', customerId],
       creates: true,
       mutationFn: (body: string, { http }) => http.post(notes, { body }),
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.noteAdded'),
       errorToast: t('toast.failed'),
     }),
@@ -107,14 +107,14 @@ export function useCustomerNoteChanges(customerId: string) {
         return http.put(`${notes}/${pathSegment(noteId)}`, { body: buildBody(stored.body) })
       },
       writes: ({ noteId }) => ['customer-note', noteId],
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.noteUpdated'),
       errorToast: t('toast.failed'),
     }),
     remove: useAppMutation({
       mutationFn: (noteId: string, { http }) => http.delete(`${notes}/${pathSegment(noteId)}`),
       writes: (noteId) => ['customer-note', noteId],
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.noteDeleted'),
       errorToast: t('toast.failed'),
     }),

@@ -95,13 +95,13 @@ export function useAIDataMutations() {
     fieldUpdate: useAppMutation({
       /** The server replaces the whole field, so the edits are merged into the latest stored version. */
       async mutationFn(
-        { id, key, buildBody }: { id: string; key: string; buildBody: (now: AIDataField) => AIDataField },
+        { id, key, buildBody }: { id: string; key: string; buildBody: (stored: AIDataField) => AIDataField },
         { http },
       ) {
         const { fields } = await loadDataset(http, id)
-        const now = fields?.find((field) => field.key === key)
-        if (!now) throw new Error(t('common:errors.notFound'))
-        return http.patch(fieldPath(id, key), buildBody(now))
+        const stored = fields?.find((field) => field.key === key)
+        if (!stored) throw new Error(t('common:errors.notFound'))
+        return http.patch(fieldPath(id, key), buildBody(stored))
       },
       writes: ({ id }) => ['dataset', id],
       ...ALL,
@@ -146,7 +146,7 @@ export function useAIDataMutations() {
       errorToast: t('toast.revisionRestoreFailed'),
     }),
     settingsSave: useAppMutation({
-      async mutationFn(buildSettings: (now: AIDataSettings) => AIDataSettings, { http }) {
+      async mutationFn(buildSettings: (stored: AIDataSettings) => AIDataSettings, { http }) {
         const { settings } = await http.get<AIDataSettingsResponse>(SETTINGS_PATH)
         return http.put(SETTINGS_PATH, buildSettings(settings))
       },

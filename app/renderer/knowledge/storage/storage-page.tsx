@@ -76,7 +76,7 @@ export function StoragePage() {
   function closeRemoved(path: string) {
     const isGone = (one: string | undefined) => one !== undefined && isWithin(one, path)
     // "Upload" continues to use the folder that contained it.
-    setActivePath((now) => (isGone(now) ? `${parentFolder(path)}/` : now))
+    setActivePath((current) => (isGone(current) ? `${parentFolder(path)}/` : current))
     if (!isGone(latestPath.current)) return
     latestPath.current = undefined
     setShown(undefined)
@@ -191,7 +191,9 @@ export function StoragePage() {
             search={isSearching ? text : undefined}
             revealPath={reveal.path}
             revealKey={reveal.key}
-            onRevealComplete={(path) => setReveal((now) => (now.path === path ? { ...now, path: undefined } : now))}
+            onRevealComplete={(path) =>
+              setReveal((current) => (current.path === path ? { ...current, path: undefined } : current))
+            }
           />
         )}
       </DataState>

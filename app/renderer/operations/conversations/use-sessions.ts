@@ -132,7 +132,7 @@ export function useSessionChanges(key: string) {
   const cache = useQueryClient()
   const { t } = useTexts('sessions')
   const writes = ['session', key]
-  const stale = [queryKeys.sessions.all, ALL_SESSIONS]
+  const invalidates = [queryKeys.sessions.all, ALL_SESSIONS]
   return {
     /** Renames the session. An empty label removes its name. */
     patchSession: useAppMutation({
@@ -141,7 +141,7 @@ export function useSessionChanges(key: string) {
         cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, label })
       },
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.updated'),
       errorToast: t('toast.updateFailed'),
     }),
@@ -156,14 +156,14 @@ export function useSessionChanges(key: string) {
         cache.setQueryData<Session>(recordKey(key), (session) => session && { ...session, messageCount: 0 })
       },
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.reset'),
       errorToast: t('toast.resetFailed'),
     }),
     deleteSession: useAppMutation({
       mutationFn: (_, { ws }) => ws.call('sessions.delete', { key }),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.deleted'),
       errorToast: t('toast.deleteFailed'),
     }),

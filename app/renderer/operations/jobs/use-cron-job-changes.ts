@@ -14,7 +14,7 @@ import { CRON_LIST, type CronList, loadCronList, NO_JOBS } from './use-cron-jobs
 export function useCronJobChanges() {
   const cache = useQueryClient()
   const { t } = useTexts('cron')
-  const stale = [queryKeys.cron.all]
+  const invalidates = [queryKeys.cron.all]
   const jobsNow = () => cache.getQueryData<CronList>(CRON_LIST)?.jobs ?? NO_JOBS
 
   /** The server creates every job enabled and without some of the settings. A second request sets these. */
@@ -37,7 +37,7 @@ export function useCronJobChanges() {
       creates: true,
       mutationFn: async (input: CronJobInput, { ws }) =>
         (await ws.call<{ job?: CronJob }>('cron.create', { ...input }))?.job,
-      invalidates: stale,
+      invalidates,
       successToast: (_, { displayName }) => [t('toast.created'), t('toast.createdDesc', { name: displayName })],
       errorToast: t('toast.failedCreate'),
     }),
@@ -50,7 +50,7 @@ export function useCronJobChanges() {
           void cache.invalidateQueries({ queryKey: CRON_LIST })
           throw failure
         }),
-      invalidates: stale,
+      invalidates,
       successToast: ({ displayName, name }) => [
         t('toast.duplicated'),
         t('toast.duplicatedDesc', { name: displayName || name }),
@@ -60,11 +60,11 @@ export function useCronJobChanges() {
     toggleJob: useAppMutation({
       mutationFn: (toggle: { jobId: string; enabled: boolean }, { ws }) => ws.call('cron.toggle', { ...toggle }),
       writes: ({ jobId }) => ['job', jobId],
-      invalidates: stale,
+      invalidates,
       successToast: (_, { enabled }) => t(enabled ? 'toast.enabled' : 'toast.disabled'),
       errorToast: t('toast.failedToggle'),
     }),
-    deleteJob: useJobChange('cron.delete', (jobId: string) => ({ jobId }), 'deleted', 'failedDelete', stale),
+    deleteJob: useJobChange('cron.delete', (jobId: string) => ({ jobId }), 'deleted', 'failedDelete', invalidates),
     /** Starts a run now. Events report its progress. */
     runJob: useJobChange('cron.run', (jobId: string) => ({ jobId, mode: 'force' }), 'triggered', 'failedRun'),
     renameJob: useJobChange(
@@ -72,7 +72,7 @@ export function useCronJobChanges() {
       ({ jobId, displayName }: { jobId: string; displayName: string }) => ({ jobId, patch: { displayName } }),
       'updated',
       'failedUpdate',
-      stale,
+      invalidates,
     ),
     /** The callback receives the latest stored job. */
     updateJob: useJobChange(
@@ -83,7 +83,7 @@ export function useCronJobChanges() {
       }),
       'updated',
       'failedUpdate',
-      stale,
+      invalidates,
     ),
   }
 }
@@ -101,7 +101,7 @@ function useJobChange<Input extends string | { jobId: string }>(
     mutationFn: async (input: Input, clients) => clients.ws.call(method, { ...(await paramsOf(input, clients)) }),
     // Changes of the same job wait for each other. Disabling a job must not wait until a run has started.
     writes: method === 'cron.run' ? undefined : (input) => ['job', typeof input === 'string' ? input : input.jobId],
-    invalidates: invalidates,
+    invalidates,
     successToast: t(`toast.${successToast}`),
     errorToast: t(`toast.${errorToast}`),
   })

@@ -90,12 +90,12 @@ async function loadCredential(http: HttpClient, id: string): Promise<CliCredenti
 
 export function useCliCredentialChanges() {
   const { t } = useTexts('cli-credentials')
-  const stale = [CREDENTIALS]
+  const invalidates = [CREDENTIALS]
   return {
     create: useAppMutation({
       creates: true,
       mutationFn: (body: CliCredentialBody, { http }) => http.post(ADDRESS, body),
-      invalidates: stale,
+      invalidates,
       successToast: (_, { binary_name }) => [t('toast.created'), t('toast.createdMessage', { name: binary_name })],
       errorToast: t('toast.createFailed'),
     }),
@@ -106,14 +106,14 @@ export function useCliCredentialChanges() {
         { http },
       ) => http.put(addressOf(id), buildBody(await loadCredential(http, id))),
       writes: ({ id }) => ['cli-credential', id],
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.updated'),
       errorToast: t('toast.updateFailed'),
     }),
     remove: useAppMutation({
       mutationFn: (id: string, { http }) => http.delete(addressOf(id)),
       writes: (id) => ['cli-credential', id],
-      invalidates: stale,
+      invalidates,
       successToast: t('toast.deleted'),
       errorToast: t('toast.deleteFailed'),
     }),

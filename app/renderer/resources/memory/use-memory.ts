@@ -130,7 +130,7 @@ const INDEXING_TIMEOUT = 300_000
 
 export function useMemoryChanges() {
   const { t } = useTexts('memory')
-  const stale = [MEMORY]
+  const invalidates = [MEMORY]
   const writes = ({ agent_id, path, user_id = '' }: MemoryPlace) => ['memory', agent_id, path, user_id]
   const put = ({ content, ...place }: MemoryText, { http }: Clients) =>
     http.put(addressOf(place), { content, user_id: place.user_id ?? '' })
@@ -139,7 +139,7 @@ export function useMemoryChanges() {
       mutationFn: put,
       writes,
       timeout: INDEXING_TIMEOUT,
-      invalidates: stale,
+      invalidates,
       successToast: (_, { path }) => [t('toast.docCreated'), path],
       errorToast: t('toast.docCreateFailed'),
     }),
@@ -147,7 +147,7 @@ export function useMemoryChanges() {
       mutationFn: put,
       writes,
       timeout: INDEXING_TIMEOUT,
-      invalidates: stale,
+      invalidates,
       successToast: (_, { path }) => [t('documentDialog.title'), path],
       errorToast: t('toast.docUpdateFailed'),
     }),
@@ -157,7 +157,7 @@ export function useMemoryChanges() {
         return http.delete(addressOf(place) + user)
       },
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: (_, { path }) => [t('toast.docDeleted'), path],
       errorToast: t('toast.docDeleteFailed'),
     }),

@@ -37,7 +37,7 @@ const MEDIA = '/v1/product-catalog/media'
 export function useMediaMutations(productId: string) {
   const cache = useQueryClient()
   const writes = productRecord(productId)
-  const stale = productKeys(productId, { withPreviews: true })
+  const invalidates = productKeys(productId, { withPreviews: true })
   return {
     /** Uploads a photo without assigning it to a product. */
     upload: useCatalogMutation({
@@ -64,7 +64,7 @@ export function useMediaMutations(productId: string) {
         photo: findByIdOrThrow((await loadProduct(http, productId)).media, photo.id),
       }),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: 'mediaUpdated',
       errorToast: 'mediaFailed',
     }),
@@ -72,11 +72,11 @@ export function useMediaMutations(productId: string) {
       mutationFn: (mediaId: string, { http }) =>
         http.delete(`${MEDIA}/${pathSegment(mediaId)}?product_id=${encodeURIComponent(productId)}`),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: 'mediaDeleted',
       errorToast: 'mediaDeleteFailed',
     }),
-    refresh: () => Promise.all(stale.map((queryKey) => cache.invalidateQueries({ queryKey }))),
+    refresh: () => Promise.all(invalidates.map((queryKey) => cache.invalidateQueries({ queryKey }))),
   }
 }
 

@@ -36,9 +36,9 @@ interface OptionValueUpdate {
 export function useOptionMutations(productId: string) {
   const options = `/v1/product-catalog/products/${pathSegment(productId)}/options`
   const writes = productRecord(productId)
-  const stale = productKeys(productId)
-  const failed = 'optionFailed'
-  const stored = async (http: HttpClient, optionId: string) =>
+  const invalidates = productKeys(productId)
+  const errorToast = 'optionFailed'
+  const loadOption = async (http: HttpClient, optionId: string) =>
     findByIdOrThrow((await loadProduct(http, productId)).options, optionId)
   return {
     createOption: useCatalogMutation({
@@ -46,18 +46,18 @@ export function useOptionMutations(productId: string) {
       mutationFn: (body: OptionBody, { http }) => http.post(options, body),
       successToast: 'optionCreated',
       writes,
-      invalidates: stale,
-      errorToast: failed,
+      invalidates,
+      errorToast,
     }),
     updateOption: useCatalogMutation({
       async mutationFn({ optionId, label }: OptionUpdate, { http }) {
-        const { status, sort_order } = await stored(http, optionId)
+        const { status, sort_order } = await loadOption(http, optionId)
         return http.patch(`${options}/${pathSegment(optionId)}`, { label, status, sort_order })
       },
       successToast: 'optionUpdated',
       writes,
-      invalidates: stale,
-      errorToast: failed,
+      invalidates,
+      errorToast,
     }),
     createOptionValue: useCatalogMutation({
       creates: true,
@@ -65,13 +65,13 @@ export function useOptionMutations(productId: string) {
         http.post(`${options}/${pathSegment(optionId)}/values`, body),
       successToast: 'optionValueCreated',
       writes,
-      invalidates: stale,
-      errorToast: failed,
+      invalidates,
+      errorToast,
     }),
     updateOptionValue: useCatalogMutation({
       async mutationFn({ optionId, valueId, changes }: OptionValueUpdate, { http }) {
         const { value, display_value, status, sort_order } = findByIdOrThrow(
-          (await stored(http, optionId)).values,
+          (await loadOption(http, optionId)).values,
           valueId,
         )
         const body = { display_value: display_value || value, status, sort_order, ...changes }
@@ -79,8 +79,8 @@ export function useOptionMutations(productId: string) {
       },
       successToast: 'optionValueUpdated',
       writes,
-      invalidates: stale,
-      errorToast: failed,
+      invalidates,
+      errorToast,
     }),
   }
 }

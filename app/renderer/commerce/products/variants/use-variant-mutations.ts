@@ -68,12 +68,12 @@ export function useVariantMutations(productId: string) {
   const variants = `/v1/product-catalog/products/${pathSegment(productId)}/variants`
   const writes = productRecord(productId)
   const keys = productKeys(productId)
-  const stale = ({ inBatch }: BatchOptions) => (inBatch ? [] : keys)
+  const invalidates = ({ inBatch }: BatchOptions) => (inBatch ? [] : keys)
   return {
     createVariant: useCatalogMutation({
       mutationFn: ({ body }: { body: VariantBody } & BatchOptions, { http }) => http.post(variants, body),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: (_, { inBatch }) => (inBatch ? undefined : 'variantCreated'),
       errorToast: 'variantFailed',
     }),
@@ -84,7 +84,7 @@ export function useVariantMutations(productId: string) {
         variant: findByIdOrThrow((await loadProduct(http, productId)).variants, variant.id),
       }),
       writes,
-      invalidates: stale,
+      invalidates,
       successToast: (_, { inBatch }) => (inBatch ? undefined : 'variantUpdated'),
       errorToast: 'variantFailed',
     }),

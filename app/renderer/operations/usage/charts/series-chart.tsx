@@ -188,22 +188,25 @@ interface Range {
  * points, and reset for another period.
  */
 function useRange(points: UsageTimeseriesPoint[]) {
-  const [now, setNow] = useState<{ points: typeof points; range?: Range; restarts: number }>({ points, restarts: 0 })
-  if (now.points !== points) {
-    const { range } = now
-    const stays = range && points[0]?.bucket_time === now.points[0]?.bucket_time && range.startIndex < points.length
-    setNow({
+  const [state, setState] = useState<{ points: typeof points; range?: Range; restarts: number }>({
+    points,
+    restarts: 0,
+  })
+  if (state.points !== points) {
+    const { range } = state
+    const stays = range && points[0]?.bucket_time === state.points[0]?.bucket_time && range.startIndex < points.length
+    setState({
       points,
       range: stays ? { ...range, endIndex: Math.min(range.endIndex, points.length - 1) } : undefined,
       // Remounts the chart. Otherwise it would lose the selected range when its points change.
-      restarts: now.restarts + (range ? 1 : 0),
+      restarts: state.restarts + (range ? 1 : 0),
     })
   }
   function setRange(startIndex = 0, endIndex = points.length - 1) {
     const isWhole = startIndex === 0 && endIndex === points.length - 1
-    setNow({ ...now, range: isWhole ? undefined : { startIndex, endIndex } })
+    setState({ ...state, range: isWhole ? undefined : { startIndex, endIndex } })
   }
-  return { range: now.range, restarts: now.restarts, setRange }
+  return { range: state.range, restarts: state.restarts, setRange }
 }
 
 /**

@@ -18,8 +18,8 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
     const { binaryPath } = form.getValues()
     const response = await search.fetch(name)
     // The user may have entered another program or a path since then.
-    const now = form.getValues()
-    const isAsked = now.binaryName.trim() === name && now.binaryPath === binaryPath
+    const current = form.getValues()
+    const isAsked = current.binaryName.trim() === name && current.binaryPath === binaryPath
     if (response?.found && response.path && isAsked) form.setValue('binaryPath', response.path)
   }
 

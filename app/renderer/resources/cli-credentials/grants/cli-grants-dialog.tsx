@@ -43,7 +43,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
 
   /** Closes the editor of a grant. The user may have opened another one since then, which stays. */
   function close(id: string) {
-    setEdited((now) => (now?.id === id ? undefined : now))
+    setEdited((current) => (current?.id === id ? undefined : current))
     setOpened((all) => all.filter((one) => one?.id !== id))
   }
 

@@ -89,7 +89,7 @@ export function SkillsPage() {
             deps={missingDepsOf(groups[tab])}
             runtimes={tab === 'core' ? runtimes : undefined}
             installs={installs}
-            onChange={(dep, state) => setInstalls((now) => ({ ...now, [dep]: state }))}
+            onChange={(dep, state) => setInstalls((current) => ({ ...current, [dep]: state }))}
           />
           <SearchInput
             value={text}

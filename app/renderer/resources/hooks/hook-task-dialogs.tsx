@@ -24,7 +24,7 @@ interface HookTaskDialogsProps {
 export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDialogsProps) {
   const { t } = useTexts('hooks')
   const { kind, hook } = task.subject ?? {}
-  const windowFor = (...kinds: HookTask['kind'][]) => ({
+  const dialogFor = (...kinds: HookTask['kind'][]) => ({
     ...task.dialog,
     open: task.isOpen && kind !== undefined && kinds.includes(kind),
   })
@@ -33,19 +33,19 @@ export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDia
     <>
       <HookFormDialog
         key={task.opening}
-        {...windowFor('create', 'edit')}
+        {...dialogFor('create', 'edit')}
         initial={hook ?? presets}
         onSubmit={(buildValues) => onSave(buildValues, hook)}
       />
       <ConfirmDialog
-        {...windowFor('delete')}
+        {...dialogFor('delete')}
         title={t('actions.delete')}
         description={t('deleteConfirm', { event: hook?.event })}
         confirmLabel={t('actions.delete')}
         variant="destructive"
         onConfirm={() => hook && onDelete(hook.id)}
       />
-      <HookTestDialog {...windowFor('test')} hook={hook} />
+      <HookTestDialog {...dialogFor('test')} hook={hook} />
     </>
   )
 }

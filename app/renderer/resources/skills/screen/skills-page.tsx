@@ -46,8 +46,8 @@ export function SkillsPage() {
     core: skills.filter((skill) => skill.is_system),
     custom: skills.filter((skill) => !skill.is_system),
   }
-  const isMeant = createTextFilter(text)
-  const found = groups[tab].filter(({ name, description }) => isMeant(name, description))
+  const matchesSearch = createTextFilter(text)
+  const found = groups[tab].filter(({ name, description }) => matchesSearch(name, description))
   const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(found)
 
   return (

@@ -71,7 +71,7 @@ export function AgentDetailHeader({ agent, heartbeat, duplicating, ...on }: Agen
             icon={<Copy />}
             label={t('card.duplicate')}
             text={null}
-            waits={duplicating}
+            loading={duplicating}
             onClick={on.onDuplicate}
           />
           <RecordAction

@@ -146,19 +146,19 @@ interface RecordActionProps extends ButtonLook {
   to?: string
   /** Disables the action, and is shown as the reason. */
   disabledReason?: string
-  waits?: boolean
+  loading?: boolean
   className?: string
 }
 
 /** An action in the header of a record. */
 export function RecordAction({ icon, label, text = label, onClick, to, ...props }: RecordActionProps) {
-  const { variant = 'outline', disabledReason, waits, className } = props
+  const { variant = 'outline', disabledReason, loading, className } = props
   const trackInMenu = use(MenuContext)
   if (trackInMenu)
     return (
       <DropdownMenuItem
         variant={variant === 'destructive-outline' ? 'destructive' : 'default'}
-        disabled={!!disabledReason || waits}
+        disabled={!!disabledReason || loading}
         render={to ? <Link to={to} /> : undefined}
         onClick={() => trackInMenu(onClick?.())}
       >
@@ -196,7 +196,7 @@ export function RecordAction({ icon, label, text = label, onClick, to, ...props 
       variant={variant}
       size={size}
       disabledReason={disabledReason}
-      loading={waits}
+      loading={loading}
       onClick={() => onClick?.()}
       className={look}
     >

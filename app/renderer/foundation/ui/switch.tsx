@@ -8,7 +8,7 @@ interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 
   onCheckedChange?: (checked: boolean) => unknown
   size?: 'default' | 'sm'
   /** For work that the switch doesn't start itself, as for a `Button`. */
-  waits?: boolean
+  loading?: boolean
 }
 
 /**
@@ -16,11 +16,11 @@ interface SwitchProps extends Styled<Omit<ComponentProps<typeof Headless.Root>, 
  * `onCheckedChange={(enabled) => toggle.mutate({ id, enabled })}`, the new state is shown immediately, and the switch
  * is locked until the promise settles. If saving fails, the previous state is shown again.
  */
-export function Switch({ size = 'default', checked, waits, className, onCheckedChange, ...props }: SwitchProps) {
+export function Switch({ size = 'default', checked, loading, className, onCheckedChange, ...props }: SwitchProps) {
   const { isWaiting, waitFor } = usePendingPromise()
   const trackClick = useTrackedClick()
   const [chosen, setChosen] = useState(false)
-  const isBusy = waits || isWaiting
+  const isBusy = loading || isWaiting
   return (
     <Headless.Root
       nativeButton

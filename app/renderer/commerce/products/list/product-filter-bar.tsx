@@ -29,7 +29,7 @@ export function ProductFilterBar(props: ProductFilterBarProps) {
   const categories = [...new Set([...categoriesOf(products), category])].filter((one) => one !== '')
   return (
     <FilterBar
-      narrowing={[category, status, availability, readiness].filter((one) => one !== '').length}
+      activeFilters={[category, status, availability, readiness].filter((one) => one !== '').length}
       search={
         <SearchInput value={search} onChange={onSearch} delay={0} placeholder={t('table.search')} className="sm:w-80" />
       }

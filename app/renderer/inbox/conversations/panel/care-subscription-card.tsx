@@ -80,7 +80,7 @@ function Attached({ conversationId, subscription }: AttachedProps) {
             size="sm"
             checked={isEnabled}
             disabled={status === 'completed' || status === 'cancelled_by_reply'}
-            waits={toggle.isPending}
+            loading={toggle.isPending}
             onCheckedChange={toggle.mutate}
             aria-label={t(isEnabled ? 'care.pause' : 'care.resume')}
           />

@@ -43,7 +43,7 @@ export function CronJobDetailHeader({ job, backTo, isRunning, onRun, onToggle, o
       }
       actions={
         <>
-          <RecordAction icon={<Play />} label={runText} waits={isRunning} onClick={onRun} />
+          <RecordAction icon={<Play />} label={runText} loading={isRunning} onClick={onRun} />
           <RecordAction icon={<Power />} label={toggleText} onClick={onToggle} />
           <RecordAction variant="destructive-outline" icon={<Trash2 />} label={t('delete.title')} onClick={onDelete} />
         </>

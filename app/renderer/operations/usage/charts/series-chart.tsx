@@ -130,7 +130,9 @@ export function SeriesChart(props: SeriesChartProps) {
               <circle cx={3} cy={3} r={2.5} fill={ERROR_COLOUR} />
             </marker>
           </defs>
-          {series.map((one) => drawSeries(one, shown.length, points.length > MAX_DOTS ? undefined : `url(#${dotId})`))}
+          {series.map((one) =>
+            renderSeries(one, shown.length, points.length > MAX_DOTS ? undefined : `url(#${dotId})`),
+          )}
           {hasBrush && (
             <Brush
               {...range}
@@ -236,7 +238,7 @@ function axisOf(series: Series[], points: UsageTimeseriesPoint[], format: (value
 /** More dots would overlap. */
 const MAX_DOTS = 60
 
-function drawSeries({ name, read, colour, shape, isRight }: Series, count: number, dot: string | undefined) {
+function renderSeries({ name, read, colour, shape, isRight }: Series, count: number, dot: string | undefined) {
   const common = { name, dataKey: read, yAxisId: isRight ? 'right' : 'left', isAnimationActive: false }
   if (shape === 'area')
     return (

@@ -11,22 +11,22 @@ import { getKnowledgeErrorText } from './knowledge-errors'
 
 interface KnowledgeDataProps<Data> {
   query: LoadedData<Data>
-  /** Defaults to "Loading knowledge...", and `failed` to "Knowledge could not be loaded". */
-  loading?: string
-  failed?: string
+  /** Defaults to "Loading knowledge...", and `errorTitle` to "Knowledge could not be loaded". */
+  loadingLabel?: string
+  errorTitle?: string
   isEmpty?: (data: Data) => boolean
   empty?: ReactNode
   children: (data: Data) => ReactNode
 }
 
 /** A `DataState` with the texts of the knowledge base. */
-export function KnowledgeData<Data>({ query, loading, failed, ...states }: KnowledgeDataProps<Data>) {
+export function KnowledgeData<Data>({ query, loadingLabel, errorTitle, ...states }: KnowledgeDataProps<Data>) {
   const { t } = useTexts('knowledge')
   return (
     <DataState
       query={query}
-      skeleton={<KnowledgeLoadingState label={loading ?? t('states.loading')} />}
-      errorTitle={failed ?? t('states.error')}
+      skeleton={<KnowledgeLoadingState label={loadingLabel ?? t('states.loading')} />}
+      errorTitle={errorTitle ?? t('states.error')}
       describe={getKnowledgeErrorText}
       {...states}
     />

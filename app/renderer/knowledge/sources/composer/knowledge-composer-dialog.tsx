@@ -132,7 +132,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               onUploading={setUploading}
               file={file}
               onFile={change}
-              loading={fileDialog.isOpen && mode !== 'attachment'}
+              hasUnseenDialog={fileDialog.isOpen && mode !== 'attachment'}
               onError={setError}
               onConfigure={() => fileDialog.open(true)}
               onClose={closeTab}

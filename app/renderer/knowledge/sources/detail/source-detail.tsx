@@ -82,7 +82,11 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
               <SourceOverview source={shown} facts={facts} />
             </TabsContent>
             <TabsContent value="content">
-              <KnowledgeData query={read} loading={t('detail.loadingContent')} failed={t('detail.contentError')}>
+              <KnowledgeData
+                query={read}
+                loadingLabel={t('detail.loadingContent')}
+                errorTitle={t('detail.contentError')}
+              >
                 {(content) => <SourceContent source={shown} read={content} />}
               </KnowledgeData>
             </TabsContent>
@@ -109,7 +113,11 @@ export function SourceDetail({ teamId, sourceId, listed, ...tasks }: SourceDetai
                   {t('actions.update')}
                 </Button>
               )}
-              <KnowledgeData query={versions} loading={t('detail.tabs.versions')} failed={t('detail.tabs.versions')}>
+              <KnowledgeData
+                query={versions}
+                loadingLabel={t('detail.tabs.versions')}
+                errorTitle={t('detail.tabs.versions')}
+              >
                 {(history) => (
                   <KnowledgeVersionHistory
                     source={shown}

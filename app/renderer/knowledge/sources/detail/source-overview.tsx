@@ -26,8 +26,8 @@ export function SourceOverview({ source, facts }: SourceOverviewProps) {
       {source.summary && <p className="wrap-anywhere whitespace-pre-line text-sm">{source.summary}</p>}
       <KnowledgeData
         query={facts}
-        loading={t('detail.loadingFacts')}
-        failed={t('detail.factsError')}
+        loadingLabel={t('detail.loadingFacts')}
+        errorTitle={t('detail.factsError')}
         isEmpty={({ entities, relations }) => !entities?.length && !relations?.length}
         empty={<KnowledgeEmptyState title={t('detail.noFacts')} description={t('detail.noFactsDescription')} />}
       >

@@ -132,7 +132,7 @@ export function KnowledgeComposerDialog(props: KnowledgeComposerDialogProps) {
               onUploading={setUploading}
               file={file}
               onFile={change}
-              hasUnseenDialog={fileDialog.isOpen && mode !== 'attachment'}
+              hasUnseenFile={fileDialog.isOpen && mode !== 'attachment'}
               onError={setError}
               onConfigure={() => fileDialog.open(true)}
               onClose={closeTab}

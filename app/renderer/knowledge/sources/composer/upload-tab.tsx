@@ -18,7 +18,7 @@ interface UploadTabProps {
   file: StoredFile | undefined
   onFile: (file: StoredFile | undefined) => void
   /** The upload finished while another tab was open, so the user hasn't seen its dialog yet. */
-  hasUnseenDialog: boolean
+  hasUnseenFile: boolean
   onError: (error: unknown) => void
   /** Opens the dialog for the file's title, note and delivery policy. */
   onConfigure: () => void
@@ -26,11 +26,11 @@ interface UploadTabProps {
 }
 
 export function UploadTab(props: UploadTabProps) {
-  const { teamId, uploading, onUploading, file, onFile, hasUnseenDialog, onError, onConfigure, onClose } = props
+  const { teamId, uploading, onUploading, file, onFile, hasUnseenFile, onError, onConfigure, onClose } = props
   const { t } = useTexts('knowledge')
   const { uploadMedia } = useKnowledgeMutations(teamId)
   const area = useRef<HTMLDivElement>(null)
-  useUnsavedWarning(uploading !== undefined || hasUnseenDialog)
+  useUnsavedWarning(uploading !== undefined || hasUnseenFile)
 
   async function upload(localFile: File) {
     onUploading(localFile.name)

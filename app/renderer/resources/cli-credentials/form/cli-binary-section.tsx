@@ -24,7 +24,7 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
   }
 
   const isMissing = search.data?.found === false
-  const problem = search.error
+  const error = search.error
     ? describeError(search.error)
     : isMissing && (search.data?.error || t('form.binaryNotFound'))
   const comma = ` (${t('form.commaSeparated')})`
@@ -58,10 +58,10 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
               {t('form.binaryFound', { path: search.data.path ?? '' })}
             </span>
           )}
-          {problem && (
+          {error && (
             <span className="flex items-center gap-1.5 text-danger">
               <CircleAlert aria-hidden className="size-4" />
-              {problem}
+              {error}
             </span>
           )}
         </p>

@@ -33,7 +33,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
    * grant.
    */
   const [opened, setOpened] = useState<(CliAgentGrant | undefined)[]>([undefined])
-  const [problem, setProblem] = useState<string>()
+  const [error, setError] = useState<string>()
   const agentLabel = useAgentLabel()
 
   function edit(grant: CliAgentGrant) {
@@ -48,10 +48,10 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
   }
 
   async function take(id: string) {
-    setProblem(undefined)
+    setError(undefined)
     await revoke.mutateAsync(id).then(
       () => close(id),
-      (failure) => setProblem(getMutationErrorMessage(failure) || t('grants.toast.revokeFailed')),
+      (failure) => setError(getMutationErrorMessage(failure) || t('grants.toast.revokeFailed')),
     )
   }
 
@@ -96,9 +96,9 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
           </section>
         )}
       </DataState>
-      {problem && (
+      {error && (
         <p role="alert" className="wrap-anywhere text-danger text-sm">
-          {problem}
+          {error}
         </p>
       )}
       {opened.map((grant) => (

@@ -57,7 +57,7 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
           const archive = await archiveOf(entry.file, skill, entry.skills)
           change(skill.id, outcomeOf(await send.mutateAsync(archive)))
         } catch (failure) {
-          change(skill.id, { status: 'error', answer: getMutationErrorMessage(failure) })
+          change(skill.id, { status: 'error', serverMessage: getMutationErrorMessage(failure) })
         }
       }
     }
@@ -122,5 +122,5 @@ function outcomeOf(result: SkillUploadResult | undefined): Partial<UploadSkillEn
   if (result?.status === 'unchanged') return { status: 'unchanged' }
   if (!result?.deps_warning) return { status: 'success' }
   const details = result.deps_errors?.length ? `: ${result.deps_errors.join('; ')}` : ''
-  return { status: 'warning', answer: result.deps_warning + details }
+  return { status: 'warning', serverMessage: result.deps_warning + details }
 }

@@ -55,7 +55,7 @@ export function useChannels(tenantId?: string | null, enabled = true) {
  * Returns a function to call after a channel was told to connect. Connecting takes some seconds, so the function
  * refetches the channels and their health twice after a delay.
  */
-export function useFollowConnecting() {
+export function useRefetchWhileConnecting() {
   const queryClient = useQueryClient()
   return () => {
     for (const delay of [1500, 4000])

@@ -34,7 +34,8 @@ interface QrSignInProps extends Pick<ZaloPersonalQrDialogProps, 'instanceId' | '
   onClose: () => void
 }
 
-const TIME_TO_READ = 1500
+/** How long the success message is shown, in milliseconds. */
+const SUCCESS_DURATION = 1500
 
 function QrSignIn({ instanceId, instanceName, onSuccess, onClose }: QrSignInProps) {
   const { t } = useTexts('zalo')
@@ -45,7 +46,7 @@ function QrSignIn({ instanceId, instanceName, onSuccess, onClose }: QrSignInProp
   const isDone = login.status === 'done'
   useEffect(() => {
     if (!isDone) return
-    const timer = setTimeout(() => close(), TIME_TO_READ)
+    const timer = setTimeout(() => close(), SUCCESS_DURATION)
     return () => clearTimeout(timer)
   }, [isDone])
 

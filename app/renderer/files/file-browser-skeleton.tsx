@@ -19,9 +19,9 @@ export function FileBrowserSkeleton({ className }: { className?: string }) {
   return (
     <div aria-hidden className={cn('flex overflow-hidden rounded-lg border border-border bg-surface', className)}>
       <div className="w-full border-border bg-background py-1 sm:w-55 sm:border-r">
-        {ROWS.map(([width, depth], place) => (
+        {ROWS.map(([width, depth], index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the rows are always the same
-          <div key={place} className="flex h-8 items-center gap-2 px-3" style={{ paddingLeft: 12 + depth * 16 }}>
+          <div key={index} className="flex h-8 items-center gap-2 px-3" style={{ paddingLeft: 12 + depth * 16 }}>
             <Skeleton className="size-4" />
             <Skeleton className={cn('h-3', width)} />
           </div>

@@ -3,7 +3,7 @@ import { LostResponseError } from '@/foundation/connection/api-error'
 import { formatKilobytes } from '@/foundation/format/numbers'
 import { randomUuid } from '@/foundation/format/random-uuid'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { uploadProblem } from './upload-check'
+import { getUploadError } from './upload-check'
 import { UploadDialog, type UploadPhase, UploadRow } from './upload-dialog'
 
 interface UploadItem {
@@ -33,19 +33,19 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
   const ready = items.filter(({ status }) => status === 'ready')
   const stored = items.filter(({ status }) => status === 'success')
   const failed = items.filter(({ status }) => status === 'error' || status === 'warning')
-  const retryable = failed.filter(({ file }) => !uploadProblem(file))
+  const retryable = failed.filter(({ file }) => !getUploadError(file))
 
   function add(files: File[]) {
     const known = new Set(items.map(({ file }) => file.name))
     const added = files
       .filter(({ name }) => !known.has(name))
       .map((file): UploadItem => {
-        const problem = uploadProblem(file)
+        const error = getUploadError(file)
         return {
           id: randomUuid(),
           file,
-          status: problem ? 'error' : 'ready',
-          error: problem && t(problem.key, problem),
+          status: error ? 'error' : 'ready',
+          error: error && t(error.key, error),
         }
       })
     setItems([...items, ...added])
@@ -53,7 +53,7 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
 
   async function upload(sent: UploadItem[]) {
     const change = (id: string, changes: Partial<UploadItem>) =>
-      setItems((now) => now.map((item) => (item.id === id ? { ...item, ...changes } : item)))
+      setItems((current) => current.map((item) => (item.id === id ? { ...item, ...changes } : item)))
     setPhase('uploading')
     for (const { id, file } of sent) {
       change(id, { status: 'uploading', error: undefined })
@@ -105,7 +105,7 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
               status={status}
               name={file.name}
               detail={formatKilobytes(file.size)}
-              problem={error}
+              message={error}
               onRemove={phase === 'choosing' ? () => setItems(items.filter((item) => item.id !== id)) : undefined}
             />
           ))}

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { buildFileTree } from '@/foundation/files/file-tree'
 import { readCsv } from './preview/csv'
 import { canDrop, type OpenFolders, rowsOf, withFolder } from './tree/tree-rows'
-import { uploadProblem } from './upload-check'
+import { getUploadError } from './upload-check'
 
 test('parses CSV with quoted cells and empty lines', () => {
   expect(readCsv('sku,name\n\n1,"Egg coffee, hot",45\r\n2')).toEqual({
@@ -31,6 +31,6 @@ test.each([
   ['sh', 1, { key: 'upload.blockedType', ext: '.sh' }],
   ['film.mp4', 52_428_800, undefined],
   ['film.mp4', 52_428_801, { key: 'upload.tooLarge' }],
-])('checks the upload of %s with %d bytes', (name, size, problem) => {
-  expect(uploadProblem({ name, size } as File)).toEqual(problem)
+])('checks the upload of %s with %d bytes', (name, size, error) => {
+  expect(getUploadError({ name, size } as File)).toEqual(error)
 })

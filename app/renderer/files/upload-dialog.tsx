@@ -84,11 +84,11 @@ interface UploadRowProps {
   name: ReactNode
   detail?: ReactNode
   /** The error or warning. */
-  problem?: string
+  message?: string
   onRemove?: () => void
 }
 
-export function UploadRow({ status, name, detail, problem, onRemove }: UploadRowProps) {
+export function UploadRow({ status, name, detail, message, onRemove }: UploadRowProps) {
   const { t } = useTexts('common')
   const id = useId()
   return (
@@ -103,7 +103,7 @@ export function UploadRow({ status, name, detail, problem, onRemove }: UploadRow
           </span>
           <span className="shrink-0 text-muted-foreground tabular-nums">{detail}</span>
         </div>
-        {problem && <p className={status === 'warning' ? 'text-warning' : 'text-danger'}>{problem}</p>}
+        {message && <p className={status === 'warning' ? 'text-warning' : 'text-danger'}>{message}</p>}
       </div>
       {onRemove && (
         <IconButton
@@ -119,7 +119,7 @@ export function UploadRow({ status, name, detail, problem, onRemove }: UploadRow
   )
 }
 
-const LOOKS = {
+const STATUS_CLASSES = {
   ready: 'text-primary',
   success: 'text-success',
   unchanged: 'text-muted-foreground',
@@ -130,5 +130,5 @@ const LOOKS = {
 function UploadStatusIcon({ status }: { status: UploadStatus }) {
   if (status === 'waiting' || status === 'uploading') return <Spinner />
   const Icon = { error: CircleX, warning: TriangleAlert }[status as string] ?? CircleCheck
-  return <Icon aria-hidden className={cn('size-4', LOOKS[status])} />
+  return <Icon aria-hidden className={cn('size-4', STATUS_CLASSES[status])} />
 }

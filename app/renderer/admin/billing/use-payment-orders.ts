@@ -33,8 +33,9 @@ export function usePaymentOrders(limit = 20, offset = 0) {
       const pagination = { limit: String(limit), offset: String(offset) }
       const response = await http.get<PaymentOrder[] | { orders?: PaymentOrder[] | null } | undefined>(PATH, pagination)
       const orders = Array.isArray(response) ? response : (response?.orders ?? [])
-      const waited = cache.getQueryData<PaymentOrder[]>(queryKey)?.filter(({ status }) => status === 'pending') ?? []
-      if (orders.some(({ id, status }) => status === 'fulfilled' && waited.some((one) => one.id === id)))
+      const previouslyPending =
+        cache.getQueryData<PaymentOrder[]>(queryKey)?.filter(({ status }) => status === 'pending') ?? []
+      if (orders.some(({ id, status }) => status === 'fulfilled' && previouslyPending.some((one) => one.id === id)))
         invalidateAfterPayment(cache, [...BILLING, 'subscription'], ORDER)
       return orders
     },

@@ -55,14 +55,14 @@ export function useRevokeAccess(agentId: string) {
   return useAccessChange<{ userId: string }>(agentId, 'revoke')
 }
 
-function useAccessChange<Input extends object>(agentId: string, what: 'grant' | 'revoke') {
+function useAccessChange<Input extends object>(agentId: string, action: 'grant' | 'revoke') {
   const { t } = useTexts('admin')
   return useAppMutation({
     mutationFn: (input: Input, { ws }) =>
-      ws.call(`agents.access.${what}`, { agentId, ...input }).catch(logFailure(`Failed to ${what} agent access:`)),
+      ws.call(`agents.access.${action}`, { agentId, ...input }).catch(logFailure(`Failed to ${action} agent access:`)),
     writes: ['agent-access', agentId],
     invalidates: [accessKey(agentId)],
-    successToast: t(`agents.${what}Success`),
+    successToast: t(`agents.${action}Success`),
     errorToast: () => t('common:errors.serverError'),
   })
 }

@@ -19,9 +19,9 @@ const DEFAULTS: ConversationSummarySettings = {
   daily_budget: 0,
 }
 
-type SettingsOver = (stored: ConversationSummarySettings) => ConversationSummarySettings
+type BuildSettings = (stored: ConversationSummarySettings) => ConversationSummarySettings
 
-export type SaveConversationSummary = AppMutation<SettingsOver, unknown>
+export type SaveConversationSummary = AppMutation<BuildSettings, unknown>
 
 /** The workspace's settings for automatic summaries, only for owners and admins. */
 export function useConversationSummarySettings() {
@@ -41,7 +41,7 @@ export function useConversationSummarySettings() {
   })
   /** The request replaces all settings, so `buildSettings` gets the latest stored ones. */
   const save = useAppMutation({
-    mutationFn: async (buildSettings: SettingsOver) => http.put(PATH, buildSettings(await load())),
+    mutationFn: async (buildSettings: BuildSettings) => http.put(PATH, buildSettings(await load())),
     writes: ['conversation-summary'],
     invalidates: [queryKey],
     // The form shows the error.

@@ -70,7 +70,7 @@ export function useInviteMember() {
     creates: true,
     mutationFn: (invitation: Invitation, { http }) =>
       http.post(`/v1/tenants/${pathSegment(tenantId)}/invitations`, invitation),
-    successToast: (_answer, { email }) => t('users.inviteSuccess', { email }),
+    successToast: (_, { email }) => t('users.inviteSuccess', { email }),
     errorToast: (failure) => {
       const error = getInviteError(failure)
       return error === 'emailInvalid' ? undefined : t(`users.${error}`)

@@ -9,7 +9,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { HookRow } from '@/resources/hooks/hook-row'
 import { HookTaskDialogs, type useHookTask } from '@/resources/hooks/hook-task-dialogs'
 import { type Hook, useDeleteHook, useHooks } from '@/resources/hooks/use-hooks'
-import { type HookValuesOver, useSaveHook } from '@/resources/hooks/use-save-hook'
+import { type BuildHookValues, useSaveHook } from '@/resources/hooks/use-save-hook'
 
 /** The defaults for a new hook, in addition to the agent. */
 const NEW_AGENT_HOOK_DEFAULTS = {
@@ -40,7 +40,7 @@ export function AgentHooksTab({ agentId, task }: AgentHooksTabProps) {
   const create = () => task.open({ kind: 'create' })
 
   /** A new hook with the scope `agent` always belongs to this agent, even if the user has selected others. */
-  function save(buildValues: HookValuesOver, edited?: Hook) {
+  function save(buildValues: BuildHookValues, edited?: Hook) {
     if (edited) return saveHook(buildValues, edited)
     const values = buildValues()
     const agent_ids = values.scope === 'agent' ? [...new Set([...values.agent_ids, agentId])] : values.agent_ids

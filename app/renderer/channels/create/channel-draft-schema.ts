@@ -9,30 +9,30 @@ import { isEmpty } from '../fields/config-values'
 import { type ChannelDraft, keyOf } from './channel-draft'
 
 export const channelDraftSchema = z.custom<ChannelDraft>().superRefine((draft, context) => {
-  const complain = (path: string[], key: FullTextKey) =>
+  const addError = (path: string[], key: FullTextKey) =>
     context.addIssue({ code: 'custom', path, message: translator.t(key) })
   const { channelType, displayName, config, apiChat, agentId } = draft
   const name = keyOf(draft)
   rejectNaN({ ...draft, config: shownValues(CHANNEL_CONFIG_FIELDS[channelType] ?? [], config) }, context)
 
-  if (!displayName.trim() && !name) complain(['displayName'], 'channel-create:errors.required')
+  if (!displayName.trim() && !name) addError(['displayName'], 'channel-create:errors.required')
   // A name in another script, such as Thai, gives no key.
-  if (!name) complain(['typedName'], 'channel-create:errors.required')
-  else if (!isValidSlug(name)) complain(['typedName'], 'channel-create:errors.slug')
-  if (!agentId) complain(['agentId'], 'channel-create:errors.required')
+  if (!name) addError(['typedName'], 'channel-create:errors.required')
+  else if (!isValidSlug(name)) addError(['typedName'], 'channel-create:errors.slug')
+  if (!agentId) addError(['agentId'], 'channel-create:errors.required')
 
   if (channelType === 'zalo_bot' && config.connection_mode === 'webhook') {
     const address = String(config.webhook_url ?? '').trim()
     if (!address.startsWith('https://'))
-      complain(['config', 'webhook_url'], 'channel-create:errors.zaloBotWebhookUrlRequired')
+      addError(['config', 'webhook_url'], 'channel-create:errors.zaloBotWebhookUrlRequired')
   }
   if (channelType === 'api_chat') {
     if (!normalizePublicHttpsUrl(config.webhook_url))
-      complain(['config', 'webhook_url'], 'api-chat:errors.httpsWebhookRequired')
-    if (!apiChat.serverKey) complain(['apiChat'], 'api-chat:errors.serverKeyRequired')
-    else if (!apiChat.signingSecret.trim()) complain(['apiChat'], 'api-chat:errors.signingSecretRequired')
+      addError(['config', 'webhook_url'], 'api-chat:errors.httpsWebhookRequired')
+    if (!apiChat.serverKey) addError(['apiChat'], 'api-chat:errors.serverKeyRequired')
+    else if (!apiChat.signingSecret.trim()) addError(['apiChat'], 'api-chat:errors.signingSecretRequired')
   }
-  for (const { group, key } of missingFields(draft)) complain([group, key], 'channel-create:errors.required')
+  for (const { group, key } of missingFields(draft)) addError([group, key], 'channel-create:errors.required')
 })
 
 /** The required fields without a value, including hidden ones. An empty list counts as no value. */

@@ -95,7 +95,7 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
     setPicking(false)
   }
 
-  function show(channel: ChannelInstance | undefined) {
+  function handleCreated(channel: ChannelInstance | undefined) {
     if (!channel?.id) return onClose()
     onCreated(channel)
     if (channel.channel_type === 'api_chat' || CHANNEL_WIZARDS[channel.channel_type]) setCreated(channel)
@@ -123,7 +123,13 @@ function ConnectChannel({ purpose, onCreated, onClose }: ConnectChannelProps) {
       {isPicking ? (
         <ChannelPlatformPicker purpose={purpose} selected={form.values.channelType} onSelect={pick} />
       ) : (
-        <DraftStep form={form} purpose={purpose} onBack={() => setPicking(true)} onCancel={onClose} onSaved={show} />
+        <DraftStep
+          form={form}
+          purpose={purpose}
+          onBack={() => setPicking(true)}
+          onCancel={onClose}
+          onSaved={handleCreated}
+        />
       )}
     </>
   )

@@ -15,7 +15,8 @@ import type { FieldValues } from '../fields/channel-field-schema'
 import { writeConfig } from '../fields/config-values'
 import { CHANNEL_WIZARDS } from './channel-wizards'
 
-const TIME_TO_READ = 1200
+/** How long the success message is shown, in milliseconds. */
+const SUCCESS_DURATION = 1200
 
 /** The steps after creating a channel: signing in, then the settings that need it. Both can be skipped. */
 export function FirstSetup({ channel, onClose }: { channel: ChannelInstance; onClose: () => void }) {
@@ -25,10 +26,10 @@ export function FirstSetup({ channel, onClose }: { channel: ChannelInstance; onC
   // While signing in, only the buttons close the dialog.
   useKeepDialogOpen(!isConfiguring)
 
-  const goOn = useEffectEvent(() => setConfiguring(true))
+  const showConfig = useEffectEvent(() => setConfiguring(true))
   useEffect(() => {
     if (!isSignedIn) return
-    const timer = setTimeout(() => goOn(), TIME_TO_READ)
+    const timer = setTimeout(() => showConfig(), SUCCESS_DURATION)
     return () => clearTimeout(timer)
   }, [isSignedIn])
 

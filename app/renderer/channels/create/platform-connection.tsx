@@ -26,10 +26,10 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
 
   /** Verifies the credentials and fills in the account's name. The result is ignored if they have changed since. */
   async function verify() {
-    const asked = verificationBodyOf(channelType, credentials)
+    const request = verificationBodyOf(channelType, credentials)
     const result = await verification.verify()
     const { displayName, ...draft } = form.getValues()
-    const isCurrent = isEqual(asked, verificationBodyOf(draft.channelType, draft.credentials))
+    const isCurrent = isEqual(request, verificationBodyOf(draft.channelType, draft.credentials))
     if (!result?.success || !isCurrent) return
     const { page_name, instagram_account_id, username, name } = result
     if (page_name) {

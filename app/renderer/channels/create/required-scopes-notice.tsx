@@ -3,7 +3,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
 import { Disclosure } from '@/foundation/ui/disclosure'
 
-const EVERYBODY = 'Range: All members'
+const ALL_MEMBERS = 'Range: All members'
 
 /** The permissions that the platform's app needs, some of them with a note. */
 const CHANNEL_REQUIRED_SCOPES: Record<string, [scope: string, note?: string][] | undefined> = {
@@ -12,9 +12,9 @@ const CHANNEL_REQUIRED_SCOPES: Record<string, [scope: string, note?: string][] |
     ['application:bot.menu:write'],
     ['cardkit:card:read'],
     ['cardkit:card:write'],
-    ['contact:contact.base:readonly', EVERYBODY],
-    ['contact:user.base:readonly', EVERYBODY],
-    ['contact:user.employee_id:readonly', EVERYBODY],
+    ['contact:contact.base:readonly', ALL_MEMBERS],
+    ['contact:user.base:readonly', ALL_MEMBERS],
+    ['contact:user.employee_id:readonly', ALL_MEMBERS],
     ['event:ip_list'],
     ['im:chat.members:bot_access'],
     ['im:chat.members:read', 'Required for list_group_members tool'],

@@ -42,7 +42,7 @@ function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps)
     if (!hasStaged) return
     await onUpdate(() => ({ credentials: staged }))
     if (staged.verify_token) setSavedToken(String(staged.verify_token))
-    setTyped((now) => typedSince(typed, now))
+    setTyped((current) => typedSince(typed, current))
   }
 
   return (
@@ -53,7 +53,7 @@ function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps)
           channelType={channel_type}
           isEdit
           values={typed}
-          onChange={(key, value) => setTyped((now) => ({ ...now, [key]: value }))}
+          onChange={(key, value) => setTyped((current) => ({ ...current, [key]: value }))}
           contextValues={config ?? {}}
           savedCredentials={credentials}
         />
@@ -64,7 +64,7 @@ function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps)
           channelEnabled={instance.enabled}
           stagedToken={String(staged.verify_token ?? '')}
           savedToken={savedToken}
-          onVerifyTokenChange={(verify_token) => setTyped((now) => ({ ...now, verify_token }))}
+          onVerifyTokenChange={(verify_token) => setTyped((current) => ({ ...current, verify_token }))}
         />
       )}
       {channel_type === 'instagram' && <InstagramWebhookPanel verifyToken={credentials?.verify_token} />}
@@ -75,8 +75,8 @@ function PlatformCredentials({ instance, onUpdate }: ChannelCredentialsTabProps)
 }
 
 /** The fields that have changed since the values were sent. */
-function typedSince<Values extends object>(sent: Values, now: Values): Partial<Values> {
-  const fields = Object.entries(now) as [keyof Values, unknown][]
+function typedSince<Values extends object>(sent: Values, current: Values): Partial<Values> {
+  const fields = Object.entries(current) as [keyof Values, unknown][]
   return Object.fromEntries(fields.filter(([name, value]) => value !== sent[name])) as Partial<Values>
 }
 
@@ -99,10 +99,11 @@ function ApiChatCredentials({ instance, onUpdate }: ChannelCredentialsTabProps) 
       serverKey: serverKey ?? before?.serverKey,
       signingSecret: signingSecret || before?.signingSecret || '',
     }))
-    setStaged((now) => ({ signingSecret: '', copied: now.copied, ...typedSince(staged, now) }))
+    setStaged((current) => ({ signingSecret: '', copied: current.copied, ...typedSince(staged, current) }))
   }
-  const change = (changes: Partial<StagedApiChatCredentials>) => setStaged((now) => ({ ...now, ...changes }))
-  const addCopied = (value: string) => setStaged((now) => ({ ...now, copied: [...(now.copied ?? []), value] }))
+  const change = (changes: Partial<StagedApiChatCredentials>) => setStaged((current) => ({ ...current, ...changes }))
+  const addCopied = (value: string) =>
+    setStaged((current) => ({ ...current, copied: [...(current.copied ?? []), value] }))
 
   return (
     <div className="flex flex-col gap-6">

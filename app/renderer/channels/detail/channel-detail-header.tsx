@@ -30,7 +30,8 @@ interface ChannelDetailHeaderProps {
   onDelete: () => void
 }
 
-export function ChannelDetailHeader({ instance, status, listPath, primary, ...on }: ChannelDetailHeaderProps) {
+export function ChannelDetailHeader(props: ChannelDetailHeaderProps) {
+  const { instance, status, listPath, primary, onAdvanced, onDelete } = props
   const { t } = useTexts('channel-detail')
   const { agent_id, channel_type, enabled } = instance
   const look = getChannelStatusPresentation(status, enabled, t)
@@ -82,10 +83,10 @@ export function ChannelDetailHeader({ instance, status, listPath, primary, ...on
               icon={<Trash2 />}
               label={t('channels:delete.title')}
               text={t('channels:delete.confirmLabel')}
-              onClick={on.onDelete}
+              onClick={onDelete}
             />
           )}
-          <RecordAction icon={<Settings />} label={t('advanced')} onClick={on.onAdvanced} />
+          <RecordAction icon={<Settings />} label={t('advanced')} onClick={onAdvanced} />
           {primary && (
             <Button type="button" loading={primary.isRunning} onClick={primary.onClick} className="max-md:hidden">
               {primary.label}

@@ -15,7 +15,7 @@ import { canRestart, getRemediationAction, hasIssue, resolveChannelStatus } from
 import type { ChannelInstance } from '../channel-instance'
 import { CHANNEL_REAUTH_DIALOGS } from '../channel-reauth-dialogs'
 import { REAUTH_CHANNEL_TYPES } from '../channel-types'
-import { useChannels, useFollowConnecting } from '../use-channels'
+import { useChannels, useRefetchWhileConnecting } from '../use-channels'
 import { ChannelAdvancedConfigDialog } from './channel-advanced-config-dialog'
 import { ChannelConversationsTab } from './channel-conversations-tab'
 import { ChannelCredentialsTab } from './channel-credentials-tab'
@@ -60,23 +60,23 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const navigate = useNavigate()
   const [params] = useSearchParams()
   const health = useChannels(useAuthStore((state) => state.tenantId))
-  const followConnecting = useFollowConnecting()
+  const refetchWhileConnecting = useRefetchWhileConnecting()
   const task = useDialog<'advanced' | 'reauth' | 'delete'>(params.get('advanced') === '1' ? 'advanced' : undefined)
-  const windowFor = (one: typeof task.subject) => ({ ...task.dialog, open: task.isOpen && task.subject === one })
+  const dialogFor = (one: typeof task.subject) => ({ ...task.dialog, open: task.isOpen && task.subject === one })
 
   const { id, channel_type } = instance
   const tabs = TABS.filter((tab) => tab !== 'groups' || channel_type === 'telegram')
-  const asked = params.get('tab')
-  const [chosen, setChosen] = useState<{ asked: string | null; tab: ChannelDetailTab }>()
+  const tabInUrl = params.get('tab')
+  const [chosen, setChosen] = useState<{ tabInUrl: string | null; tab: ChannelDetailTab }>()
   // A tab that the user has chosen stays open until the URL asks for another one.
-  const tab = chosen?.asked === asked ? chosen.tab : (tabs.find((one) => one === asked) ?? 'general')
+  const tab = chosen?.tabInUrl === tabInUrl ? chosen.tab : (tabs.find((one) => one === tabInUrl) ?? 'general')
   const [visits, setVisits] = useState(0)
-  const setTab = (next: ChannelDetailTab) => setChosen({ asked, tab: next })
+  const setTab = (next: ChannelDetailTab) => setChosen({ tabInUrl, tab: next })
 
   const status = resolveChannelStatus(health.channels[id], instance)
   const remediation = getRemediationAction(status, REAUTH_CHANNEL_TYPES.has(channel_type), t)
   const reconnect = canRestart(status, instance.enabled)
-    ? () => void restart.mutateAsync().then(followConnecting, () => {})
+    ? () => void restart.mutateAsync().then(refetchWhileConnecting, () => {})
     : undefined
   const repairs = new Map([
     [
@@ -98,7 +98,7 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const save: UpdateChannel = async (buildChanges) => {
     await update.mutateAsync(buildChanges)
     // New settings make the channel reconnect.
-    followConnecting()
+    refetchWhileConnecting()
   }
 
   const name = instance.display_name || instance.name
@@ -154,21 +154,21 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
       </Tabs>
       <ChannelAdvancedConfigDialog
         key={`advanced ${task.opening}`}
-        {...windowFor('advanced')}
+        {...dialogFor('advanced')}
         instance={instance}
         onUpdate={save}
       />
       {SignInDialog && (
         <SignInDialog
           key={`reauth ${task.opening}`}
-          {...windowFor('reauth')}
+          {...dialogFor('reauth')}
           instanceId={id}
           instanceName={name}
-          onSuccess={followConnecting}
+          onSuccess={refetchWhileConnecting}
         />
       )}
       <ConfirmDeleteDialog
-        {...windowFor('delete')}
+        {...dialogFor('delete')}
         title={t('channels:delete.title')}
         description={t('channels:delete.description', { name })}
         confirmValue={name}
@@ -185,16 +185,16 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
 
 /** Scrolls to its content and focuses the first field whenever `visits` has changed. */
 function FocusOnVisit({ visits, children }: { visits: number; children: ReactNode }) {
-  const place = useRef<HTMLDivElement>(null)
+  const container = useRef<HTMLDivElement>(null)
   const seen = useRef(0)
   useEffect(() => {
     // The effect also runs after a reconnect, which isn't a visit.
     if (visits === seen.current) return
     seen.current = visits
-    place.current?.scrollIntoView({ block: 'nearest' })
-    place.current?.querySelector('input')?.focus({ preventScroll: true })
+    container.current?.scrollIntoView({ block: 'nearest' })
+    container.current?.querySelector('input')?.focus({ preventScroll: true })
   }, [visits])
-  return <div ref={place}>{children}</div>
+  return <div ref={container}>{children}</div>
 }
 
 const TABS = ['general', 'credentials', 'groups', 'conversations', 'managers'] as const

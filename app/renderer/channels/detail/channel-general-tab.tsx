@@ -140,13 +140,13 @@ function CareSection({ edits }: SectionProps) {
         hint={t('care.aiAutoReplyHint')}
       />
       <div className="grid items-start gap-x-5 gap-y-4 py-2 sm:grid-cols-2">
-        <FigureField
+        <CareNumberField
           edits={edits}
           name="inbound_debounce_seconds"
           label={t('care.debounce')}
           hint={t('care.debounceHint')}
         />
-        <FigureField
+        <CareNumberField
           edits={edits}
           name="max_chat_bubbles"
           label={t('care.maxBubbles')}
@@ -158,7 +158,7 @@ function CareSection({ edits }: SectionProps) {
 }
 
 /** A number that is moved into its limits when the user leaves the field. */
-function FigureField({
+function CareNumberField({
   edits,
   name,
   ...texts

@@ -38,11 +38,11 @@ export const CARE_LIMITS = {
   max_chat_bubbles: { min: 1, max: 10, default: 3 },
 } as const
 
-type CareFigure = keyof typeof CARE_LIMITS
+type CareNumber = keyof typeof CARE_LIMITS
 
 export function generalFormOf(instance: ChannelInstance): GeneralForm {
   const { channel_type, config } = instance
-  const figure = (key: CareFigure) => {
+  const numberOf = (key: CareNumber) => {
     const stored = Number(config?.[key])
     return stored > 0 ? stored : CARE_LIMITS[key].default
   }
@@ -53,8 +53,8 @@ export function generalFormOf(instance: ChannelInstance): GeneralForm {
     agent_id: instance.agent_id,
     enabled: instance.enabled,
     ai_auto_reply: config?.ai_auto_reply !== false,
-    inbound_debounce_seconds: figure('inbound_debounce_seconds'),
-    max_chat_bubbles: figure('max_chat_bubbles'),
+    inbound_debounce_seconds: numberOf('inbound_debounce_seconds'),
+    max_chat_bubbles: numberOf('max_chat_bubbles'),
   }
 }
 
@@ -69,11 +69,11 @@ export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): 
   const policies = Object.fromEntries(generalFieldsOf(channel_type).map(({ key }) => [key, form[key]]))
   const shown = generalFormOf(instance)
   // Limits may change. A stored number beyond them is kept until the user edits it.
-  const figure = (key: CareFigure) => (form[key] === shown[key] ? shown[key] : within(key, form[key]))
+  const numberOf = (key: CareNumber) => (form[key] === shown[key] ? shown[key] : within(key, form[key]))
   const care = {
     ai_auto_reply: form.ai_auto_reply,
-    inbound_debounce_seconds: figure('inbound_debounce_seconds'),
-    max_chat_bubbles: figure('max_chat_bubbles'),
+    inbound_debounce_seconds: numberOf('inbound_debounce_seconds'),
+    max_chat_bubbles: numberOf('max_chat_bubbles'),
   }
   const ownRules =
     channel_type === 'api_chat'
@@ -93,7 +93,7 @@ export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): 
 }
 
 /** Moves a number into its limits. An empty field becomes the minimum, and NaN stays NaN. */
-export function within(key: CareFigure, value: number | undefined): number {
+export function within(key: CareNumber, value: number | undefined): number {
   const { min, max } = CARE_LIMITS[key]
   return Math.min(Math.max(value ?? min, min), max)
 }

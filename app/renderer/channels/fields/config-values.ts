@@ -39,7 +39,6 @@ export function withoutEmpty(values: FieldValues): FieldValues {
 function writeMember(group: Config, [name = '', ...rest]: string[], value: unknown): Config {
   const { [name]: before, ...others } = group
   const next = rest.length ? writeMember(isPlainObject(before) ? before : {}, rest, value) : value
-  const isGone = isEmpty(next) || (rest.length > 0 && Object.keys(next as Config).length === 0)
-  if (!isGone) return { ...group, [name]: next }
-  return others
+  const isRemoved = isEmpty(next) || (rest.length > 0 && Object.keys(next as Config).length === 0)
+  return isRemoved ? others : { ...group, [name]: next }
 }

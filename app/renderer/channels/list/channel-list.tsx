@@ -23,7 +23,7 @@ import { ChannelListRow } from '../channel-list-row'
 import { CHANNEL_REAUTH_DIALOGS } from '../channel-reauth-dialogs'
 import { CHANNEL_TYPE_NAMES, getChannelTypeLabel, REAUTH_CHANNEL_TYPES } from '../channel-types'
 import { useChannelInstances } from '../use-channel-instances'
-import { useChannels, useFollowConnecting } from '../use-channels'
+import { useChannels, useRefetchWhileConnecting } from '../use-channels'
 import { ChannelMetrics } from './channel-metrics'
 import { byUrgency, countTypes, type ListedChannel } from './channel-overview'
 
@@ -43,7 +43,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   // Paged in the browser, because sorting by urgency and counting types need all channels.
   const filter = { search: search || undefined, purpose }
   const { query, instances, assignAgent, deleteInstance, restartInstance } = useChannelInstances(filter)
-  const followConnecting = useFollowConnecting()
+  const refetchWhileConnecting = useRefetchWhileConnecting()
   const creating = useDialog()
   const deleting = useDialog<ChannelInstance>()
   const signingIn = useDialog<ChannelInstance>()
@@ -61,7 +61,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
   const pathOf = (id: string) => (purpose === 'customer' ? customerConnectionPath(id) : channelPath(id))
 
   // A toast shows the error.
-  const restart = (id: string) => restartInstance.mutateAsync(id).then(followConnecting, () => {})
+  const restart = (id: string) => restartInstance.mutateAsync(id).then(refetchWhileConnecting, () => {})
 
   function showCreated({ id, channel_type }: ChannelInstance) {
     if (channel_type === 'facebook') navigate(`${pathOf(id)}?tab=credentials`)
@@ -171,7 +171,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
           open={creating.isOpen}
           onOpenChange={(open) => {
             creating.dialog.onOpenChange(open)
-            followConnecting()
+            refetchWhileConnecting()
           }}
           purpose={purpose ?? 'internal'}
           onCreated={showCreated}
@@ -191,7 +191,7 @@ export function ChannelList({ purpose }: { purpose?: ChannelPurpose }) {
           {...signingIn.dialog}
           instanceId={signingIn.subject.id}
           instanceName={nameOf(signingIn.subject)}
-          onSuccess={followConnecting}
+          onSuccess={refetchWhileConnecting}
         />
       )}
     </div>

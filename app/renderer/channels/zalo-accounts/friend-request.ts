@@ -22,7 +22,7 @@ const REQUEST = 2
 export function normalizeIncomingFriendRequests(response: unknown): ZaloFriendRequest[] {
   if (isNothing(response)) return []
   if (!Array.isArray(response)) throw new TypeError('Received friend requests are no list')
-  return tidy(
+  return latestPerUser(
     response
       .filter((entry) => isPlainObject(entry) && entry.recommType === REQUEST)
       .map((entry) => ({
@@ -37,7 +37,7 @@ export function normalizeIncomingFriendRequests(response: unknown): ZaloFriendRe
 export function normalizeSentFriendRequests(response: unknown): ZaloFriendRequest[] {
   if (isNothing(response)) return []
   if (!isPlainObject(response)) throw new TypeError('Sent friend requests are no record')
-  return tidy(
+  return latestPerUser(
     Object.entries(response).flatMap(([key, entry]) => {
       if (!isPlainObject(entry)) return []
       const details = isPlainObject(entry.fReqInfo) ? entry.fReqInfo : {}
@@ -48,7 +48,7 @@ export function normalizeSentFriendRequests(response: unknown): ZaloFriendReques
 }
 
 /** Lists each user once, the latest request first. */
-function tidy(requests: ZaloFriendRequest[]): ZaloFriendRequest[] {
+function latestPerUser(requests: ZaloFriendRequest[]): ZaloFriendRequest[] {
   const seen = new Set([''])
   const unique = requests.filter(({ userId }) => !seen.has(userId) && seen.add(userId))
   return unique.sort((a, b) => (b.time ?? 0) - (a.time ?? 0))

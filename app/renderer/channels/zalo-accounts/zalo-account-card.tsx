@@ -10,7 +10,7 @@ import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import { canRestart, getChannelStatusPresentation, needsReauth, resolveChannelStatus } from '../channel-health'
 import type { ChannelInstance, ChannelRuntimeStatus } from '../channel-instance'
 import { useChannelChanges } from '../use-channel-instances'
-import { useFollowConnecting } from '../use-channels'
+import { useRefetchWhileConnecting } from '../use-channels'
 import { ZaloSocialSection } from './zalo-social-section'
 
 /** The tasks of an account that open a dialog. */
@@ -27,7 +27,7 @@ interface ZaloAccountCardProps {
 export function ZaloAccountCard({ account, reported, canManage, onStart }: ZaloAccountCardProps) {
   const { t } = useTexts('zalo')
   const { restartInstance } = useChannelChanges()
-  const followConnecting = useFollowConnecting()
+  const refetchWhileConnecting = useRefetchWhileConnecting()
   const titleId = useId()
   const { id, enabled, has_credentials } = account
   const status = resolveChannelStatus(reported, account)
@@ -83,7 +83,10 @@ export function ZaloAccountCard({ account, reported, canManage, onStart }: ZaloA
             {t(hadSession ? 'accounts.relogin' : 'accounts.login')}
           </Button>
           {canReconnect && (
-            <Button type="button" onClick={() => restartInstance.mutateAsync(id).then(followConnecting, () => {})}>
+            <Button
+              type="button"
+              onClick={() => restartInstance.mutateAsync(id).then(refetchWhileConnecting, () => {})}
+            >
               <RefreshCw />
               {t('channels:actions.reconnect')}
             </Button>

@@ -13,7 +13,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import type { ChannelInstance } from '../channel-instance'
 import { useChannelInstances } from '../use-channel-instances'
-import { useChannels, useFollowConnecting } from '../use-channels'
+import { useChannels, useRefetchWhileConnecting } from '../use-channels'
 import { ZaloPersonalQrDialog } from '../zalo-personal-qr-dialog'
 import { AddAccountDialog } from './add-account-dialog'
 import { ZaloAccountCard, type ZaloAccountTask } from './zalo-account-card'
@@ -26,7 +26,7 @@ export function ZaloAccountsPage() {
   const { canManage } = useRights()
   const health = useChannels(useAuthStore((state) => state.tenantId))
   const { query, instances, refresh, deleteInstance } = useChannelInstances()
-  const followConnecting = useFollowConnecting()
+  const refetchWhileConnecting = useRefetchWhileConnecting()
   const adding = useDialog()
   const task = useDialog<{ kind: ZaloAccountTask; account: ChannelInstance }>()
   const accounts = instances.filter(({ channel_type }) => channel_type === 'zalo_personal')
@@ -90,7 +90,7 @@ export function ZaloAccountsPage() {
           instanceName={name}
           onSuccess={() => {
             refetch()
-            followConnecting()
+            refetchWhileConnecting()
           }}
         />
       )}

@@ -58,7 +58,7 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
   const { t } = useTexts('zalo')
   const query = useFriendRequests(instanceId, kind)
   const { accept } = useFriends(instanceId)
-  const question = useDialog<ZaloFriendRequest>()
+  const confirmation = useDialog<ZaloFriendRequest>()
   const isIncoming = kind === 'incoming'
   const nameOf = (request?: ZaloFriendRequest) => request?.displayName || t('requests.unknownUser')
   return (
@@ -97,7 +97,7 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
                 status={!isIncoming && <Badge variant="secondary">{t('requests.pending')}</Badge>}
                 actions={
                   isIncoming && (
-                    <Button type="button" variant="outline" size="sm" onClick={() => question.open(request)}>
+                    <Button type="button" variant="outline" size="sm" onClick={() => confirmation.open(request)}>
                       {t('requests.accept')}
                     </Button>
                   )
@@ -108,9 +108,9 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
         )}
       </DataState>
       <ConfirmDialog
-        {...question.dialog}
-        title={t('requests.confirmAccept', { name: nameOf(question.subject) })}
-        onConfirm={() => question.subject && accept.mutateAsync(question.subject.userId)}
+        {...confirmation.dialog}
+        title={t('requests.confirmAccept', { name: nameOf(confirmation.subject) })}
+        onConfirm={() => confirmation.subject && accept.mutateAsync(confirmation.subject.userId)}
       />
     </div>
   )

@@ -117,8 +117,8 @@ interface FoundPersonProps {
 function FoundPerson({ instanceId, person, message, onMessage }: FoundPersonProps) {
   const { t } = useTexts('zalo')
   const { invite, accept } = useFriends(instanceId)
-  const question = useDialog<'send' | 'accept'>()
-  const isSending = question.subject === 'send'
+  const confirmation = useDialog<'send' | 'accept'>()
+  const isSending = confirmation.subject === 'send'
   return (
     <div className="flex flex-col gap-3 rounded-md border border-border p-3">
       <p className="flex items-center gap-2 font-medium text-sm">
@@ -127,16 +127,16 @@ function FoundPerson({ instanceId, person, message, onMessage }: FoundPersonProp
       </p>
       <TextField label={t('social.message')} maxLength={1000} value={message} onChange={onMessage} />
       <div className="flex flex-wrap gap-2">
-        <Button type="button" size="sm" onClick={() => question.open('send')}>
+        <Button type="button" size="sm" onClick={() => confirmation.open('send')}>
           {t('social.send')}
         </Button>
-        <Button type="button" variant="outline" size="sm" onClick={() => question.open('accept')}>
+        <Button type="button" variant="outline" size="sm" onClick={() => confirmation.open('accept')}>
           {t('social.accept')}
         </Button>
       </div>
       <p className="text-muted-foreground text-xs">{t('social.acceptHint')}</p>
       <ConfirmDialog
-        {...question.dialog}
+        {...confirmation.dialog}
         title={t(isSending ? 'social.confirmSend' : 'social.confirmAccept', { name: person.name })}
         onConfirm={() =>
           isSending

@@ -65,14 +65,16 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
       if (errorMsg === null) return
       await new Promise((resolve) => setTimeout(resolve, MAX_WAIT_FOR_CODE))
       if (attempt === latest.current)
-        setLogin((now) => (now.status === 'waiting' && !now.qrPng ? { status: 'error', errorMsg } : now))
+        setLogin((current) =>
+          current.status === 'waiting' && !current.qrPng ? { status: 'error', errorMsg } : current,
+        )
     } catch (failure) {
       if (attempt !== latest.current) return
       hasOpenAttempt.current = failure instanceof LostResponseError
       // The effect below starts again after the reconnect.
       if (hasOpenAttempt.current && !useAuthStore.getState().connected) return
       const errorMsg = (failure instanceof Error && failure.message) || t('qr.startFailed')
-      setLogin((now) => (now.status === 'waiting' ? { status: 'error', errorMsg } : now))
+      setLogin((current) => (current.status === 'waiting' ? { status: 'error', errorMsg } : current))
     }
   }
 
@@ -106,7 +108,7 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
 
   useWsEvent('zalo.personal.qr.code', (code) => {
     if (code.instance_id !== instanceId) return
-    setLogin((now) => (now.status === 'done' ? now : { status: 'waiting', qrPng: code.png_b64 }))
+    setLogin((current) => (current.status === 'done' ? current : { status: 'waiting', qrPng: code.png_b64 }))
   })
 
   useWsEvent('zalo.personal.qr.done', (outcome) => {

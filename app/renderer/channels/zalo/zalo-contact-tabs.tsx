@@ -15,8 +15,8 @@ interface ZaloContactTabsProps {
 export function ZaloContactTabs({ contacts, children }: ZaloContactTabsProps) {
   const { t } = useTexts('zalo')
   const [search, setSearch] = useState('')
-  const isMeant = createTextFilter(search)
-  const found = (all: ZaloContact[]) => all.filter(({ id, name }) => isMeant(name, id))
+  const matchesSearch = createTextFilter(search)
+  const found = (all: ZaloContact[]) => all.filter(({ id, name }) => matchesSearch(name, id))
   const lists = { friends: found(contacts.friends), groups: found(contacts.groups) }
 
   return (

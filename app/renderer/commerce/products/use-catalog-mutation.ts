@@ -20,9 +20,9 @@ interface CatalogMutationOptions<Input, Result>
  * messages.
  */
 export function useCatalogMutation<Input = void, Result = unknown>(options: CatalogMutationOptions<Input, Result>) {
-  const { successToast, errorToast, nameOf, ...change } = options
+  const { successToast, errorToast, nameOf, ...mutation } = options
   return useAppMutation<Input, Result>({
-    ...change,
+    ...mutation,
     successToast(result, input) {
       const text = typeof successToast === 'function' ? successToast(result, input) : successToast
       return text && translator.t(`product-catalog:toast.${text}`)

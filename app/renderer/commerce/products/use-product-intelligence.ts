@@ -61,12 +61,11 @@ export interface ProductMatch {
 }
 
 const PRODUCTS = '/v1/product-catalog/products'
-const keys = catalogKeys
 
 export function useKnowledgeLinks(productId: string) {
   const http = useHttp()
   return useQuery({
-    queryKey: keys.knowledgeLinks(productId),
+    queryKey: catalogKeys.knowledgeLinks(productId),
     queryFn: async () => {
       const url = `${PRODUCTS}/${pathSegment(productId)}/knowledge-links`
       return (await http.get<{ links?: ProductKnowledgeLink[] | null }>(url))?.links ?? []
@@ -78,7 +77,7 @@ export function useKnowledgeLinks(productId: string) {
 export function useAiStatus({ id, revision }: Product) {
   const http = useHttp()
   return useQuery({
-    queryKey: keys.aiStatus(id, revision),
+    queryKey: catalogKeys.aiStatus(id, revision),
     queryFn: async (): Promise<ProductAiStatus> => {
       const url = `${PRODUCTS}/${pathSegment(id)}/ai-status`
       // A new product may have no status yet.
@@ -105,7 +104,7 @@ export function useLinkableSources() {
 
 export function useIntelligenceMutations(productId: string) {
   const product = `${PRODUCTS}/${pathSegment(productId)}`
-  const invalidates = [keys.knowledgeLinks(productId), ['product-catalog', 'ai-status', productId]]
+  const invalidates = [catalogKeys.knowledgeLinks(productId), ['product-catalog', 'ai-status', productId]]
   return {
     addLink: useCatalogMutation({
       mutationFn: (link: Pick<ProductKnowledgeLink, 'knowledge_source_id' | 'relation_kind' | 'priority'>, { http }) =>

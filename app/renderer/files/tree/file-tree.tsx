@@ -32,7 +32,7 @@ export function FileTree(props: FileTreeProps) {
   const list = useRef<VirtualListControls>(null)
 
   function toggle(node: FileTreeNode, isOpen: boolean) {
-    setOpen((now) => withFolder(now, node.path, isOpen))
+    setOpen((current) => withFolder(current, node.path, isOpen))
     if (isOpen && canLoadMore(node)) onLoadMore?.(node.path)
   }
 

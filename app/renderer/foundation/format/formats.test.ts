@@ -215,8 +215,8 @@ test.each([
   ['Los Angeles', 'America/Los_Angeles'],
   ['Kolkata', 'Asia/Kolkata'],
 ])('"%s" finds the time zone %s', (typed, zone) => {
-  const isMeant = createTextFilter(typed)
-  const found = getAllTimezoneOptions().filter(({ label, alias }) => isMeant(label, alias))
+  const matchesSearch = createTextFilter(typed)
+  const found = getAllTimezoneOptions().filter(({ label, alias }) => matchesSearch(label, alias))
   expect(found.map(({ value }) => value)).toEqual([zone])
 })
 

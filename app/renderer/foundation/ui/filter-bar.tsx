@@ -14,14 +14,14 @@ interface FilterBarProps {
    * The number of active filters. Only pass it if the filters don't fit in one line: small screens then show them
    * behind a button.
    */
-  narrowing?: number
+  activeFilters?: number
 }
 
 /** The search and the filters above a list. On phones the filters are in a single line that scrolls sideways. */
-export function FilterBar({ search, children, narrowing }: FilterBarProps) {
+export function FilterBar({ search, children, activeFilters }: FilterBarProps) {
   const { t } = useTexts('common')
   const [isOpen, setOpen] = useState(false)
-  const folds = narrowing !== undefined
+  const folds = activeFilters !== undefined
   return (
     <div className="flex flex-wrap items-center gap-2 max-sm:w-full">
       {folds ? (
@@ -36,7 +36,7 @@ export function FilterBar({ search, children, narrowing }: FilterBarProps) {
           >
             <SlidersHorizontal />
             <span className="max-sm:sr-only">{t('filters')}</span>
-            {narrowing > 0 && <Badge>{narrowing}</Badge>}
+            {activeFilters > 0 && <Badge>{activeFilters}</Badge>}
           </Button>
         </div>
       ) : (

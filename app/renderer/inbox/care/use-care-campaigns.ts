@@ -41,7 +41,7 @@ export function useCareCampaigns(enabled = true) {
     queryKey: CAMPAIGNS_KEY,
     queryFn: async () => {
       const response = await http.get<{ campaigns?: CareCampaign[] | null } | undefined>(CAMPAIGNS_PATH)
-      return response?.campaigns?.map(readCampaign) ?? []
+      return response?.campaigns?.map(normalizeCampaign) ?? []
     },
     enabled,
   })
@@ -58,11 +58,11 @@ export function useCareCampaign(id: string) {
 
 async function loadCampaign(http: HttpClient, id: string): Promise<CareCampaign | null> {
   const response = await http.get<{ campaign?: CareCampaign | null } | undefined>(campaignPath(id))
-  return response?.campaign ? readCampaign(response.campaign) : null
+  return response?.campaign ? normalizeCampaign(response.campaign) : null
 }
 
 /** The server omits empty fields or sends null for them. */
-function readCampaign({ steps, ...campaign }: CareCampaign): CareCampaign {
+function normalizeCampaign({ steps, ...campaign }: CareCampaign): CareCampaign {
   return {
     ...withoutNulls(campaign),
     name: campaign.name ?? '',

@@ -142,7 +142,7 @@ async function loadCustomers(http: HttpClient, params: CustomerListParams): Prom
     facets?: Partial<CustomerFacets> | null
   }>('/v1/customers', { ...filter, limit: String(limit), offset: String(offset) })
   return {
-    items: response?.customers?.map(readCustomer) ?? [],
+    items: response?.customers?.map(normalizeCustomer) ?? [],
     total: response?.total ?? 0,
     facets: response?.facets ? { active: 0, archived: 0, tags: [], ...withoutNulls(response.facets) } : undefined,
   }
@@ -160,11 +160,11 @@ export function useCustomer(id: string) {
 
 export async function loadCustomer(http: HttpClient, id: string): Promise<Customer | null> {
   const response = await http.get<{ customer?: Customer | null } | undefined>(customerEndpoint(id))
-  return response?.customer ? readCustomer(response.customer) : null
+  return response?.customer ? normalizeCustomer(response.customer) : null
 }
 
 /** Fills in the fields that the server omits or sends as null. */
-function readCustomer(stored: Partial<Customer>): Customer {
+function normalizeCustomer(stored: Partial<Customer>): Customer {
   const { phones, emails, shipping_addresses, notes, identities, metadata, ...fields } = stored
   return {
     id: '',

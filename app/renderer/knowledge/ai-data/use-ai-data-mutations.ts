@@ -32,21 +32,21 @@ interface ImportConfirmBody {
   import_mode: 'insert'
 }
 
-interface OfRecord {
+interface RecordTarget {
   datasetId: string
   /** The record that the user saw. The server rejects the write if another user has changed it since. */
   record: AIDataRecord
 }
 
-interface RecordUpdate extends OfRecord {
+interface RecordUpdate extends RecordTarget {
   buildPayload: (stored: AIDataRecord) => Record<string, unknown>
 }
 
-const ALL = { invalidates: [AI_DATA] }
-const OF_RECORD = {
-  ...ALL,
-  writes: ({ record }: OfRecord) => ['dataset-record', record.id],
-  rebase: async ({ datasetId, record }: OfRecord, { http }: Clients) => ({
+const INVALIDATE_ALL = { invalidates: [AI_DATA] }
+const RECORD_OPTIONS = {
+  ...INVALIDATE_ALL,
+  writes: ({ record }: RecordTarget) => ['dataset-record', record.id],
+  rebase: async ({ datasetId, record }: RecordTarget, { http }: Clients) => ({
     record: await loadRecord(http, datasetId, record),
   }),
 }
@@ -57,13 +57,14 @@ export type AIDataMutations = ReturnType<typeof useAIDataMutations>
 export function useAIDataMutations() {
   const { t } = useTexts('ai-data')
   const fieldPath = (id: string, key: string) => `${datasetPath(id)}/fields/${pathSegment(key)}`
-  const recordPath = ({ datasetId, record }: OfRecord) => `${datasetPath(datasetId)}/records/${pathSegment(record.id)}`
+  const recordPath = ({ datasetId, record }: RecordTarget) =>
+    `${datasetPath(datasetId)}/records/${pathSegment(record.id)}`
 
   return {
     datasetCreate: useAppMutation({
       creates: true,
       mutationFn: (body: DatasetBody, { http }) => http.post('/v1/ai-data/datasets', body),
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.datasetCreated'),
       errorToast: t('toast.datasetCreateFailed'),
     }),
@@ -71,7 +72,7 @@ export function useAIDataMutations() {
       mutationFn: ({ id, body }: { id: string; body: Partial<DatasetBody> }, { http }) =>
         http.patch(datasetPath(id), body),
       writes: ({ id }) => ['dataset', id],
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.datasetUpdated'),
       errorToast: t('toast.datasetUpdateFailed'),
     }),
@@ -79,7 +80,7 @@ export function useAIDataMutations() {
       mutationFn: ({ id, action }: { id: string; action: StatusAction }, { http }) =>
         http.post(`${datasetPath(id)}/${action}`, {}),
       writes: ({ id }) => ['dataset', id],
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: (_, { action }) => t(action === 'archive' ? 'toast.datasetArchived' : 'toast.datasetRestored'),
       errorToast: t('toast.datasetStatusFailed'),
     }),
@@ -88,23 +89,23 @@ export function useAIDataMutations() {
       mutationFn: ({ id, body }: { id: string; body: AIDataField }, { http }) =>
         http.post(`${datasetPath(id)}/fields`, body),
       writes: ({ id }) => ['dataset', id],
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.fieldCreated'),
       errorToast: t('toast.fieldCreateFailed'),
     }),
     fieldUpdate: useAppMutation({
       /** The server replaces the whole field, so the edits are merged into the latest stored version. */
       async mutationFn(
-        { id, key, buildBody }: { id: string; key: string; buildBody: (now: AIDataField) => AIDataField },
+        { id, key, buildBody }: { id: string; key: string; buildBody: (stored: AIDataField) => AIDataField },
         { http },
       ) {
         const { fields } = await loadDataset(http, id)
-        const now = fields?.find((field) => field.key === key)
-        if (!now) throw new Error(t('common:errors.notFound'))
-        return http.patch(fieldPath(id, key), buildBody(now))
+        const stored = fields?.find((field) => field.key === key)
+        if (!stored) throw new Error(t('common:errors.notFound'))
+        return http.patch(fieldPath(id, key), buildBody(stored))
       },
       writes: ({ id }) => ['dataset', id],
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.fieldUpdated'),
       errorToast: t('toast.fieldUpdateFailed'),
     }),
@@ -112,7 +113,7 @@ export function useAIDataMutations() {
       mutationFn: ({ id, key, action }: { id: string; key: string; action: StatusAction }, { http }) =>
         http.post(`${fieldPath(id, key)}/${action}`, {}),
       writes: ({ id }) => ['dataset', id],
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: (_, { action }) => t(action === 'archive' ? 'toast.fieldArchived' : 'toast.fieldRestored'),
       errorToast: t('toast.fieldStatusFailed'),
     }),
@@ -120,45 +121,48 @@ export function useAIDataMutations() {
       creates: true,
       mutationFn: ({ datasetId, payload }: { datasetId: string; payload: Record<string, unknown> }, { http }) =>
         http.post(`${datasetPath(datasetId)}/records/batch`, { action: 'insert', mutations: [{ payload }] }),
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.recordCreated'),
       errorToast: t('toast.recordCreateFailed'),
     }),
     recordUpdate: useAppMutation({
-      mutationFn: ({ buildPayload, ...of }: RecordUpdate, { http }) =>
-        http.patch(recordPath(of), { expected_revision: of.record.revision, payload: buildPayload(of.record) }),
-      ...OF_RECORD,
+      mutationFn: ({ buildPayload, ...target }: RecordUpdate, { http }) =>
+        http.patch(recordPath(target), {
+          expected_revision: target.record.revision,
+          payload: buildPayload(target.record),
+        }),
+      ...RECORD_OPTIONS,
       successToast: t('toast.recordUpdated'),
       errorToast: t('toast.recordUpdateFailed'),
     }),
     recordStatus: useAppMutation({
-      mutationFn: ({ action, ...of }: OfRecord & { action: StatusAction }, { http }) =>
-        http.post(`${recordPath(of)}/${action}`, { expected_revision: of.record.revision }),
-      ...OF_RECORD,
+      mutationFn: ({ action, ...target }: RecordTarget & { action: StatusAction }, { http }) =>
+        http.post(`${recordPath(target)}/${action}`, { expected_revision: target.record.revision }),
+      ...RECORD_OPTIONS,
       successToast: (_, { action }) => t(action === 'archive' ? 'toast.recordArchived' : 'toast.recordRestored'),
       errorToast: t('toast.recordStatusFailed'),
     }),
     recordRevisionRestore: useAppMutation({
-      mutationFn: ({ revision, ...of }: OfRecord & { revision: number }, { http }) =>
-        http.post(`${recordPath(of)}/revisions/${revision}/restore`, { expected_revision: of.record.revision }),
-      ...OF_RECORD,
+      mutationFn: ({ revision, ...target }: RecordTarget & { revision: number }, { http }) =>
+        http.post(`${recordPath(target)}/revisions/${revision}/restore`, { expected_revision: target.record.revision }),
+      ...RECORD_OPTIONS,
       successToast: t('toast.revisionRestored'),
       errorToast: t('toast.revisionRestoreFailed'),
     }),
     settingsSave: useAppMutation({
-      async mutationFn(buildSettings: (now: AIDataSettings) => AIDataSettings, { http }) {
+      async mutationFn(buildSettings: (stored: AIDataSettings) => AIDataSettings, { http }) {
         const { settings } = await http.get<AIDataSettingsResponse>(SETTINGS_PATH)
         return http.put(SETTINGS_PATH, buildSettings(settings))
       },
       writes: ['dataset-limits'],
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.settingsSaved'),
       errorToast: t('toast.settingsSaveFailed'),
     }),
     settingsReset: useAppMutation({
       mutationFn: (_, { http }) => http.delete(SETTINGS_PATH),
       writes: ['dataset-limits'],
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.settingsReset'),
       errorToast: t('toast.settingsResetFailed'),
     }),
@@ -173,14 +177,14 @@ export function useAIDataMutations() {
     importInfer: useAppMutation({
       mutationFn: ({ id, preview }: { id: string; preview: object }, { http }) =>
         http.post(`${importPath(id)}/infer`, { preview, mode: 'fallback' }),
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.importInferred'),
       errorToast: t('toast.importInferFailed'),
     }),
     importConfirm: useAppMutation({
       mutationFn: ({ id, body }: { id: string; body: ImportConfirmBody }, { http }) =>
         http.post(`${importPath(id)}/confirm`, body),
-      ...ALL,
+      ...INVALIDATE_ALL,
       successToast: t('toast.importConfirmed'),
       errorToast: t('toast.importConfirmFailed'),
     }),

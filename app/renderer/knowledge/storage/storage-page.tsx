@@ -44,8 +44,8 @@ export function StoragePage() {
 
   // Previews fetch a file again when they receive a new function. So it only changes when the bytes must be refetched.
   const bytes = useRef(fetchBytes)
-  const newFetch = () => (path: string) => bytes.current(path)
-  const [fetchBlob, setFetchBlob] = useState(newFetch)
+  const createFetchBlob = () => (path: string) => bytes.current(path)
+  const [fetchBlob, setFetchBlob] = useState(createFetchBlob)
 
   async function select(path: string) {
     setActivePath(path)
@@ -64,7 +64,7 @@ export function StoragePage() {
   async function refetchOpenFile() {
     const path = latestPath.current
     if (path === undefined) return
-    if (!isTextPreviewable(path)) return setFetchBlob(newFetch)
+    if (!isTextPreviewable(path)) return setFetchBlob(createFetchBlob)
     const content = await read(path, findEntry(tree, path)?.size).catch((failure: Error) => {
       if (isNotFound(failure)) closeRemoved(path)
       else if (latestPath.current === path) showErrorToast(t('readFailed'), failure, path)
@@ -76,7 +76,7 @@ export function StoragePage() {
   function closeRemoved(path: string) {
     const isGone = (one: string | undefined) => one !== undefined && isWithin(one, path)
     // "Upload" continues to use the folder that contained it.
-    setActivePath((now) => (isGone(now) ? `${parentFolder(path)}/` : now))
+    setActivePath((current) => (isGone(current) ? `${parentFolder(path)}/` : current))
     if (!isGone(latestPath.current)) return
     latestPath.current = undefined
     setShown(undefined)
@@ -191,7 +191,9 @@ export function StoragePage() {
             search={isSearching ? text : undefined}
             revealPath={reveal.path}
             revealKey={reveal.key}
-            onRevealComplete={(path) => setReveal((now) => (now.path === path ? { ...now, path: undefined } : now))}
+            onRevealComplete={(path) =>
+              setReveal((current) => (current.path === path ? { ...current, path: undefined } : current))
+            }
           />
         )}
       </DataState>

@@ -41,7 +41,7 @@ export function useStorageTree() {
   })
   if (query.data && query.data !== tree.of) setTree({ of: query.data, nodes: query.data })
   const change = (next: (nodes: FileTreeNode[]) => FileTreeNode[]) =>
-    setTree((now) => ({ ...now, nodes: next(now.nodes) }))
+    setTree((current) => ({ ...current, nodes: next(current.nodes) }))
 
   return {
     query,

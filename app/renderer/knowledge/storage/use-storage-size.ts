@@ -38,7 +38,7 @@ export function useStorageSize() {
     } catch {
       // Keep what was counted so far.
     }
-    if (!signal.aborted) setSize((now) => ({ ...now, loading: false }))
+    if (!signal.aborted) setSize((current) => ({ ...current, loading: false }))
   }, [http])
 
   // Restarts a count that was interrupted by a lost connection.

@@ -18,6 +18,7 @@ function StoredJob({ id }: { id: string }) {
   const { query, jobs } = useCronJobs()
   const fresh = useFreshRecord(query)
   const job = jobs.find((one) => one.id === id)
+  // Kept when another user deletes the job, because it may have unsaved edits.
   const [opened, setOpened] = useState(job)
   if (job && job !== opened) setOpened(job)
   if (!opened) return <JobList />

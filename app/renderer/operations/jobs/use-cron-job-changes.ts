@@ -15,11 +15,11 @@ export function useCronJobChanges() {
   const cache = useQueryClient()
   const { t } = useTexts('cron')
   const invalidates = [queryKeys.cron.all]
-  const jobsNow = () => cache.getQueryData<CronList>(CRON_LIST)?.jobs ?? NO_JOBS
+  const cachedJobs = () => cache.getQueryData<CronList>(CRON_LIST)?.jobs ?? NO_JOBS
 
   /** The server creates every job enabled and without some of the settings. A second request sets these. */
   async function duplicate(ws: GatewayClient, job: CronJob): Promise<CronJob> {
-    const input = duplicateOf(job, jobsNow())
+    const input = duplicateOf(job, cachedJobs())
     const { job: created } = (await ws.call<{ job?: CronJob }>('cron.create', { ...input })) ?? {}
     if (!created?.id) throw new Error('Duplicated cron job was not returned')
     const patch: CronJobPatch = {}

@@ -61,8 +61,8 @@ export const useLogStore = create<LogState>()((set) => {
   }
 })
 
-useAuthStore.subscribe((now, before) => {
-  if (before.connected && !now.connected && useLogStore.getState().tailing)
+useAuthStore.subscribe((state, previous) => {
+  if (previous.connected && !state.connected && useLogStore.getState().tailing)
     useLogStore.setState({ isInterrupted: true })
 })
 

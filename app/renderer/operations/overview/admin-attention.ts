@@ -1,10 +1,10 @@
 import { getChannelStatusPriority } from '@/channels/channel-health'
 import { ROUTES } from '@/foundation/routes'
 import type { CronJob } from '../jobs/cron-job'
-import type { Found, Translate } from './attention'
+import type { Finding, Translate } from './attention'
 import type { OverviewData } from './use-overview-data'
 
-function databaseIssue({ health }: OverviewData, t: Translate): Found {
+function databaseIssue({ health }: OverviewData, t: Translate): Finding {
   const status = health?.database
   if (!status || status === 'ok') return
   return {
@@ -15,7 +15,7 @@ function databaseIssue({ health }: OverviewData, t: Translate): Found {
   }
 }
 
-function channelIssues({ channels = {} }: OverviewData, t: Translate): Found {
+function channelIssues({ channels = {} }: OverviewData, t: Translate): Finding {
   const unhealthy = Object.values(channels)
     .map((status) => ({ status, priority: getChannelStatusPriority(status, status.enabled ?? true) }))
     .filter(({ priority }) => priority > 0)
@@ -38,7 +38,7 @@ export function isFailedJob({ enabled, state }: CronJob): boolean {
   return enabled && !!status && !HEALTHY_JOB_STATUSES.includes(status)
 }
 
-function failedJobs({ jobs = [] }: OverviewData): Found {
+function failedJobs({ jobs = [] }: OverviewData): Finding {
   const failed = jobs.filter(isFailedJob)
   if (!failed[0]) return
   return {
@@ -50,7 +50,7 @@ function failedJobs({ jobs = [] }: OverviewData): Found {
   }
 }
 
-function recentRuns({ traces }: OverviewData, t: Translate): Found {
+function recentRuns({ traces }: OverviewData, t: Translate): Finding {
   const has = (status: string) => traces.some((trace) => trace.status === status)
   if (has('error'))
     return {

@@ -17,9 +17,9 @@ export interface AttentionItem {
 
 export type Translate = (key: TextKey<'overview'>, values?: TextValues) => string
 
-export type Found = Omit<AttentionItem, 'title' | 'actionLabel'> | undefined
+export type Finding = Omit<AttentionItem, 'title' | 'actionLabel'> | undefined
 
-type AttentionRule = (data: OverviewData, t: Translate) => Found
+type AttentionRule = (data: OverviewData, t: Translate) => Finding
 
 export interface AttentionRules {
   before: AttentionRule[]
@@ -62,7 +62,7 @@ const TEXTS = {
 
 const NEAR_LIMIT = 0.85
 
-function nearLimits({ quota }: OverviewData): Found {
+function nearLimits({ quota }: OverviewData): Finding {
   const near = (quota?.entries ?? []).filter(isNearLimit)
   if (!near[0]) return
   return {

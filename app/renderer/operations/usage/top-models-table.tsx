@@ -40,16 +40,18 @@ type Column = (typeof COLUMNS)[number]['id']
 export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; loading: boolean }) {
   const { t } = useTexts('usage')
   const { filters, toggleFilter } = useUsageFilterContext()
-  const [sort, setSort] = useState<{ by: Column; isUp: boolean }>({ by: 'llm_call_count', isUp: false })
+  const [sort, setSort] = useState<{ by: Column; isAscending: boolean }>({ by: 'llm_call_count', isAscending: false })
   if (!loading && rows.length === 0) return null
-  const reverse = () => setSort({ ...sort, isUp: !sort.isUp })
-  const sorted = rows.toSorted((one, other) => ((one[sort.by] ?? 0) - (other[sort.by] ?? 0)) * (sort.isUp ? 1 : -1))
+  const reverse = () => setSort({ ...sort, isAscending: !sort.isAscending })
+  const sorted = rows.toSorted(
+    (one, other) => ((one[sort.by] ?? 0) - (other[sort.by] ?? 0)) * (sort.isAscending ? 1 : -1),
+  )
   return (
     <section className="flex flex-col gap-3">
       <h2 className="font-semibold text-base">{t('analytics.topModels')}</h2>
       {/* On narrow screens each row is a block, so there are no column headers to click. */}
       <div className="flex gap-2 md:hidden">
-        <Select<Column> value={sort.by} onValueChange={(by) => setSort({ by, isUp: false })}>
+        <Select<Column> value={sort.by} onValueChange={(by) => setSort({ by, isAscending: false })}>
           <SelectTrigger className="min-w-0 flex-1" aria-label={t('analytics.sortBy')}>
             <span className="flex min-w-0 gap-1.5">
               <span className="text-muted-foreground">{t('analytics.sortBy')}:</span>
@@ -65,7 +67,7 @@ export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; l
           </SelectContent>
         </Select>
         <IconButton label={t('analytics.reverseOrder')} variant="outline" onClick={reverse}>
-          {sort.isUp ? <ArrowUp /> : <ArrowDown />}
+          {sort.isAscending ? <ArrowUp /> : <ArrowDown />}
         </IconButton>
       </div>
       {loading ? (
@@ -78,17 +80,17 @@ export function TopModelsTable({ rows, loading }: { rows: UsageBreakdownRow[]; l
               <TableHead>{t('analytics.provider')}</TableHead>
               {COLUMNS.map(({ id, text }) => {
                 const isSorted = sort.by === id
-                const Icon = isSorted ? (sort.isUp ? ArrowUp : ArrowDown) : ChevronsUpDown
+                const Icon = isSorted ? (sort.isAscending ? ArrowUp : ArrowDown) : ChevronsUpDown
                 return (
                   <TableHead
                     key={id}
                     className="text-right max-xl:not-last:whitespace-normal max-xl:py-1"
-                    aria-sort={isSorted ? (sort.isUp ? 'ascending' : 'descending') : undefined}
+                    aria-sort={isSorted ? (sort.isAscending ? 'ascending' : 'descending') : undefined}
                   >
                     <button
                       type="button"
                       className="inline-flex items-center gap-1 text-right hover:text-foreground"
-                      onClick={isSorted ? reverse : () => setSort({ by: id, isUp: false })}
+                      onClick={isSorted ? reverse : () => setSort({ by: id, isAscending: false })}
                     >
                       {t(text)}
                       <Icon aria-hidden className={isSorted ? 'size-3.5' : 'size-3.5 opacity-40'} />

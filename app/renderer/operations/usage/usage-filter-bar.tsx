@@ -18,10 +18,10 @@ interface UsageFilterBarProps {
   /** Undefined if there is nothing to export. */
   onExport?: () => void
   /** The selected data is still loading. An export would contain the previous data under the new period's name. */
-  waitsToExport: boolean
+  isExportLoading: boolean
 }
 
-export function UsageFilterBar({ providers, channels, onExport, waitsToExport }: UsageFilterBarProps) {
+export function UsageFilterBar({ providers, channels, onExport, isExportLoading }: UsageFilterBarProps) {
   const { t } = useTexts('usage')
   const { filters, setFilter, setPeriod, clearFilters, activeFilterCount } = useUsageFilterContext()
   const agents = useAgentChoices()
@@ -73,7 +73,7 @@ export function UsageFilterBar({ providers, channels, onExport, waitsToExport }:
             />
           )}
           {onExport && (
-            <Button type="button" variant="outline" loading={waitsToExport} onClick={onExport}>
+            <Button type="button" variant="outline" loading={isExportLoading} onClick={onExport}>
               <Download />
               {t('analytics.exportCsv')}
             </Button>

@@ -36,8 +36,8 @@ const SCOPES = ['agentId', 'provider', 'model', 'channel'] as const
 
 export function UsageFilterProvider({ children }: { children: ReactNode }) {
   const [filters, setFilters] = useState<UsageFilters>(() => filtersOf('today'))
-  const change = (changes: Partial<UsageFilters>) => setFilters((now) => ({ ...now, ...changes }))
-  useEffect(() => onClockSync(() => setFilters((now) => ({ ...now, ...filtersOf(now.period) }))), [])
+  const change = (changes: Partial<UsageFilters>) => setFilters((current) => ({ ...current, ...changes }))
+  useEffect(() => onClockSync(() => setFilters((current) => ({ ...current, ...filtersOf(current.period) }))), [])
   const value: UsageFilterValue = {
     filters,
     setFilter: (name, chosen) => change({ [name]: chosen || undefined }),

@@ -53,7 +53,7 @@ function UsageAnalyticsView() {
         providers={providerBreakdown}
         channels={channelBreakdown}
         onExport={timeseries.points.length > 0 ? exportUsageCsv : undefined}
-        waitsToExport={analytics.isPreviousSeries}
+        isExportLoading={analytics.isPreviousSeries}
       />
       {error && <LoadFailure error={error} words={() => t('errorLoad')} onRetry={retry} />}
       <ErrorBoundary>

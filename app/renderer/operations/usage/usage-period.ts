@@ -23,9 +23,21 @@ const HOUR = 3_600_000
 
 /** The time range of a period that ends now. The time zone only matters for "today". */
 export function computePeriodRange(period: UsagePeriod, timezone: string, now = new Date(serverTime())): UsageWindow {
-  const from = { today: () => startOfDay(now, timezone), '24h': () => new Date(now.getTime() - 24 * HOUR) }
-  const start = period === 'today' || period === '24h' ? from[period]() : daysBefore(now, period === '7d' ? 7 : 30)
-  return { from: start.toISOString(), to: now.toISOString(), granularity: period === '30d' ? 'day' : 'hour' }
+  const from = startOfPeriod(period, timezone, now)
+  return { from: from.toISOString(), to: now.toISOString(), granularity: period === '30d' ? 'day' : 'hour' }
+}
+
+function startOfPeriod(period: UsagePeriod, timezone: string, now: Date): Date {
+  switch (period) {
+    case 'today':
+      return startOfDay(now, timezone)
+    case '24h':
+      return new Date(now.getTime() - 24 * HOUR)
+    case '7d':
+      return daysBefore(now, 7)
+    case '30d':
+      return daysBefore(now, 30)
+  }
 }
 
 /** Keeps the time of day, even if daylight saving time begins or ends in between. */

@@ -105,15 +105,15 @@ function buildUsageQueryParams(filters: UsageFilters, extra: QueryParams = {}): 
 /** The data for all charts and totals. While new filters are loading, the previous data is kept. */
 export function useUsageAnalytics(filters: UsageFilters) {
   const { granularity } = filters
-  const timeseries = useUsageRead(filters, 'timeseries', granularity, ({ points }) => ({
+  const timeseries = useUsageQuery(filters, 'timeseries', granularity, ({ points }) => ({
     points: normalizeRows(points, EMPTY_POINT),
     granularity,
   }))
-  const providers = useUsageRead(filters, 'breakdown', 'provider', readRows)
-  const models = useUsageRead(filters, 'breakdown', 'model', readRows)
-  const channels = useUsageRead(filters, 'breakdown', 'channel', readRows)
-  const summary = useUsageRead(filters, 'summary', undefined, readSummary)
-  const reads = [timeseries, providers, models, channels, summary]
+  const providers = useUsageQuery(filters, 'breakdown', 'provider', readRows)
+  const models = useUsageQuery(filters, 'breakdown', 'model', readRows)
+  const channels = useUsageQuery(filters, 'breakdown', 'channel', readRows)
+  const summary = useUsageQuery(filters, 'summary', undefined, readSummary)
+  const queries = [timeseries, providers, models, channels, summary]
   return {
     /** Includes the granularity, because the previous series stays visible while another one is loading. */
     timeseries: timeseries.data ?? { points: NOTHING, granularity },
@@ -124,9 +124,9 @@ export function useUsageAnalytics(filters: UsageFilters) {
     /** The series still belongs to the previous filters. */
     isPreviousSeries: timeseries.isPlaceholderData,
     /** Some of the data has never been fetched. */
-    loading: reads.some(({ data, isFetched }) => !data && !isFetched),
-    error: reads.find(({ error }) => error)?.error,
-    retry: () => Promise.all(reads.filter(({ error }) => error).map(({ refetch }) => refetch())),
+    loading: queries.some(({ data, isFetched }) => !data && !isFetched),
+    error: queries.find(({ error }) => error)?.error,
+    retry: () => Promise.all(queries.filter(({ error }) => error).map(({ refetch }) => refetch())),
   }
 }
 
@@ -151,21 +151,21 @@ function readSummary({ current, previous }: UsageResponse): UsageSummary {
   return { current: filled(current), previous: filled(previous) }
 }
 
-function useUsageRead<Data>(
+function useUsageQuery<Data>(
   filters: UsageFilters,
-  what: 'timeseries' | 'breakdown' | 'summary',
+  endpoint: 'timeseries' | 'breakdown' | 'summary',
   groupBy: string | undefined,
   read: (response: UsageResponse) => Data,
 ) {
   const http = useHttp()
   const { period, from, to, agentId, provider, model, channel } = filters
   const scope = [groupBy ?? period, from, to, agentId, provider, model, channel].map((value) => value ?? '')
-  const queryKey: QueryKey = [...queryKeys.usage.all, what, ...scope]
+  const queryKey: QueryKey = [...queryKeys.usage.all, endpoint, ...scope]
   return useQuery({
     queryKey,
     queryFn: async () => {
       const query = buildUsageQueryParams(filters, { group_by: groupBy })
-      return read((await http.get<UsageResponse | null>(`/v1/usage/${what}`, query)) ?? {})
+      return read((await http.get<UsageResponse | null>(`/v1/usage/${endpoint}`, query)) ?? {})
     },
     staleTime: 60_000,
     refetchOnWindowFocus: false,

@@ -26,13 +26,13 @@ export function EnvRowList(props: EnvRowListProps) {
   const { value: env, onChange, stored, errorOf, isHidden, namePlaceholder, anyName, none } = props
   const { t } = useTexts('cli-credentials')
   const id = useId()
-  const [written, setWritten] = useState<EnvRow[]>([])
+  const [editedRows, setEditedRows] = useState<EnvRow[]>([])
   const [blank] = useState(newRow)
-  const filled = rowsOf(env, written, stored)
+  const filled = rowsOf(env, editedRows, stored)
   const rows = filled.length > 0 || none ? filled : [blank]
 
   function write(next: EnvRow[]) {
-    setWritten(next)
+    setEditedRows(next)
     onChange(envOf(next, stored))
   }
   const change = (changed: EnvRow, changes: Partial<EnvRow>) =>
@@ -44,14 +44,14 @@ export function EnvRowList(props: EnvRowListProps) {
       {rows.map((row, index) => {
         const key = keyOf(row)
         const error = errorOf(key)
-        const isRightName = anyName || isEnvName(key)
-        const problemOf = (isIts: boolean) =>
-          error && isIts ? { 'aria-invalid': true, 'aria-describedby': `${id}-${index}` } : {}
+        const isNameValid = anyName || isEnvName(key)
+        const errorProps = (isInvalid: boolean) =>
+          error && isInvalid ? { 'aria-invalid': true, 'aria-describedby': `${id}-${index}` } : {}
         return (
           <div key={row.id} className="flex flex-col gap-1.5">
             <div className="flex gap-2">
               <Input
-                {...problemOf(!isRightName)}
+                {...errorProps(!isNameValid)}
                 value={row.name}
                 onChange={(event) => change(row, { name: event.target.value })}
                 aria-label={t('form.variableName')}
@@ -61,7 +61,7 @@ export function EnvRowList(props: EnvRowListProps) {
                 className="font-mono"
               />
               <Input
-                {...problemOf(isRightName)}
+                {...errorProps(isNameValid)}
                 verbatim
                 type={isHidden(row) ? 'password' : 'text'}
                 value={row.value === true ? '' : row.value}

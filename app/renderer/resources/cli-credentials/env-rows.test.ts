@@ -10,7 +10,7 @@ function write(...edits: [row: number, changes: Partial<EnvRow>][]) {
   for (const [index, changes] of edits) {
     const shown = rowsOf(env, rows, STORED)
     rows = shown[index]
-      ? shown.map((row, place) => (place === index ? { ...row, ...changes } : row))
+      ? shown.map((row, position) => (position === index ? { ...row, ...changes } : row))
       : [...shown, { ...newRow(), ...changes }]
     env = envOf(rows, STORED)
   }

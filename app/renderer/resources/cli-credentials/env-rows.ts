@@ -28,14 +28,14 @@ export function storedEnv(names: string[] | null | undefined): Env {
   return Object.fromEntries((names ?? []).map((name) => [name, true as const]))
 }
 
-/** The rows for an `env`: the `written` ones that it still contains, then those that other users have added. */
-export function rowsOf(env: Env, written: EnvRow[], stored: Env): EnvRow[] {
-  const keys = written.map(keyOf)
+/** The rows for an `env`: those of `editedRows` that it still contains, then those that other users have added. */
+export function rowsOf(env: Env, editedRows: EnvRow[], stored: Env): EnvRow[] {
+  const keys = editedRows.map(keyOf)
   const added = Object.keys(env)
     .filter((key) => !keys.includes(key))
     .map((key): EnvRow => ({ id: key.trim(), name: isName(key) ? key : '', value: '' }))
-    .map((row) => (written.some(({ id }) => id === row.id) ? { ...row, id: `${row.id} again` } : row))
-  return [...written, ...added].flatMap((row, index) => {
+    .map((row) => (editedRows.some(({ id }) => id === row.id) ? { ...row, id: `${row.id} again` } : row))
+  return [...editedRows, ...added].flatMap((row, index) => {
     const key = keyOf(row)
     const value = env[key]
     if (value === undefined) return []
@@ -73,11 +73,11 @@ export function isEnvName(name: string): boolean {
  * A renamed variable needs a new value: the server can't move a secret to another name, so renaming would delete it
  * unnoticed.
  */
-const envSchemaWith = (isRight: (name: string) => boolean) =>
+const envSchemaWith = (isNameAllowed: (name: string) => boolean) =>
   z.record(z.string(), z.union([z.string(), z.literal(true)])).superRefine((env, issues) => {
     for (const [key, value] of Object.entries(env)) {
       if (!isName(key) || value === true) continue
-      const message = !isRight(key)
+      const message = !isNameAllowed(key)
         ? translator.t('cli-credentials:form.invalidEnvKey', { key })
         : value === '' && translator.t('cli-credentials:form.missingEnvValue')
       if (message) issues.addIssue({ code: 'custom', path: [key], message })

@@ -21,22 +21,22 @@ import type {
 import { type Env, envToSend } from './env-rows'
 
 const CREDENTIALS = ['cli-credentials']
-const ADDRESS = '/v1/cli-credentials'
-const addressOf = (id: string) => `${ADDRESS}/${pathSegment(id)}`
+const CREDENTIALS_PATH = '/v1/cli-credentials'
+const credentialPath = (id: string) => `${CREDENTIALS_PATH}/${pathSegment(id)}`
 
 export function useCliCredentials() {
   const http = useHttp()
   return useQuery({
     queryKey: CREDENTIALS,
     queryFn: async () => {
-      const { items } = await http.get<{ items?: CliCredential[] | null }>(ADDRESS)
-      return (items ?? []).map(readCredential)
+      const { items } = await http.get<{ items?: CliCredential[] | null }>(CREDENTIALS_PATH)
+      return (items ?? []).map(normalizeCredential)
     },
     placeholderData: keepPreviousData,
   })
 }
 
-function readCredential(credential: CliCredential): CliCredential {
+function normalizeCredential(credential: CliCredential): CliCredential {
   // If `env_keys` is null, there are no variables. If it is missing, their names are unknown.
   return { ...EMPTY, ...withoutNulls(credential), env_keys: credential.env_keys }
 }
@@ -61,7 +61,9 @@ export function useCliCredentialPresets() {
   const { data = NO_PRESETS } = useQuery({
     queryKey: [...CREDENTIALS, 'presets'],
     queryFn: async () => {
-      const { presets } = await http.get<{ presets?: Record<string, CliCredentialPreset | null> }>(`${ADDRESS}/presets`)
+      const { presets } = await http.get<{ presets?: Record<string, CliCredentialPreset | null> }>(
+        `${CREDENTIALS_PATH}/presets`,
+      )
       return Object.entries(presets ?? {}).flatMap(([key, preset]) => (preset ? [{ key, ...preset }] : []))
     },
     staleTime: 300_000,
@@ -85,7 +87,7 @@ export function useNamedCliCredential(credential: CliCredential | undefined): Lo
 }
 
 async function loadCredential(http: HttpClient, id: string): Promise<CliCredential> {
-  return readCredential(await http.get<CliCredential>(addressOf(id)))
+  return normalizeCredential(await http.get<CliCredential>(credentialPath(id)))
 }
 
 export function useCliCredentialChanges() {
@@ -94,7 +96,7 @@ export function useCliCredentialChanges() {
   return {
     create: useAppMutation({
       creates: true,
-      mutationFn: (body: CliCredentialBody, { http }) => http.post(ADDRESS, body),
+      mutationFn: (body: CliCredentialBody, { http }) => http.post(CREDENTIALS_PATH, body),
       invalidates,
       successToast: (_, { binary_name }) => [t('toast.created'), t('toast.createdMessage', { name: binary_name })],
       errorToast: t('toast.createFailed'),
@@ -104,14 +106,14 @@ export function useCliCredentialChanges() {
       mutationFn: async (
         { id, buildBody }: { id: string; buildBody: (stored: CliCredential) => CliCredentialBody },
         { http },
-      ) => http.put(addressOf(id), buildBody(await loadCredential(http, id))),
+      ) => http.put(credentialPath(id), buildBody(await loadCredential(http, id))),
       writes: ({ id }) => ['cli-credential', id],
       invalidates,
       successToast: t('toast.updated'),
       errorToast: t('toast.updateFailed'),
     }),
     remove: useAppMutation({
-      mutationFn: (id: string, { http }) => http.delete(addressOf(id)),
+      mutationFn: (id: string, { http }) => http.delete(credentialPath(id)),
       writes: (id) => ['cli-credential', id],
       invalidates,
       successToast: t('toast.deleted'),
@@ -123,7 +125,7 @@ export function useCliCredentialChanges() {
 export function useCheckBinary() {
   return useLazyQuery({
     queryFn: (binary_name: string, { http }) =>
-      http.post<CheckBinaryResult>(`${ADDRESS}/check-binary`, { binary_name }),
+      http.post<CheckBinaryResult>(`${CREDENTIALS_PATH}/check-binary`, { binary_name }),
     // The form shows the error below the field.
     errorToast: false,
   })
@@ -133,10 +135,10 @@ export function useCheckBinary() {
 export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
   const { t } = useTexts('cli-credentials')
   const http = useHttp()
-  const address = `${addressOf(credentialId)}/agent-grants`
+  const path = `${credentialPath(credentialId)}/agent-grants`
   const queryKey = [...CREDENTIALS, credentialId, 'grants']
   async function load(): Promise<CliAgentGrant[]> {
-    const { grants } = await http.get<{ grants?: CliAgentGrant[] | null }>(address)
+    const { grants } = await http.get<{ grants?: CliAgentGrant[] | null }>(path)
     return (grants ?? []).map((grant) => ({ ...grant, enabled: !!grant.enabled }))
   }
   const query = useQuery({
@@ -146,8 +148,8 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
   })
   const save = useAppMutation({
     async mutationFn({ id, buildBody }: GrantChange) {
-      if (!id) return http.post(address, buildBody())
-      return http.put(`${address}/${pathSegment(id)}`, buildBody(findByIdOrThrow(await load(), id)))
+      if (!id) return http.post(path, buildBody())
+      return http.put(`${path}/${pathSegment(id)}`, buildBody(findByIdOrThrow(await load(), id)))
     },
     writes: ['cli-grants', credentialId],
     invalidates: [queryKey],
@@ -158,7 +160,7 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
     ],
   })
   const revoke = useAppMutation({
-    mutationFn: (id: string) => http.delete(`${address}/${pathSegment(id)}`),
+    mutationFn: (id: string) => http.delete(`${path}/${pathSegment(id)}`),
     writes: ['cli-grants', credentialId],
     invalidates: [queryKey],
     successToast: t('grants.toast.revoked'),
@@ -173,7 +175,7 @@ export interface GrantChange {
   buildBody: (stored?: CliAgentGrant) => CliAgentGrantBody
 }
 
-const usersOf = (credentialId: string) => `${addressOf(credentialId)}/user-credentials`
+const usersPath = (credentialId: string) => `${credentialPath(credentialId)}/user-credentials`
 
 export function useCliUserCredentials(credentialId: string, enabled: boolean) {
   const { t } = useTexts('cli-credentials')
@@ -182,7 +184,8 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
   const query = useQuery({
     queryKey,
     queryFn: async () =>
-      (await http.get<{ user_credentials?: CliUserCredential[] | null }>(usersOf(credentialId))).user_credentials ?? [],
+      (await http.get<{ user_credentials?: CliUserCredential[] | null }>(usersPath(credentialId))).user_credentials ??
+      [],
     enabled,
     staleTime: 0,
     gcTime: 0,
@@ -193,7 +196,7 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
         if (isNotFound(failure)) return {}
         throw failure
       })
-      return http.put(userAddress(credentialId, userId), { env: envToSend(buildEnv(stored)) })
+      return http.put(userPath(credentialId, userId), { env: envToSend(buildEnv(stored)) })
     },
     writes: ({ userId }) => ['cli-user-env', credentialId, userId],
     invalidates: [queryKey, [USER_ENV, credentialId]],
@@ -201,7 +204,7 @@ export function useCliUserCredentials(credentialId: string, enabled: boolean) {
     errorToast: t('userCredentials.saveFailed'),
   })
   const remove = useAppMutation({
-    mutationFn: (userId: string) => http.delete(userAddress(credentialId, userId)),
+    mutationFn: (userId: string) => http.delete(userPath(credentialId, userId)),
     writes: (userId) => ['cli-user-env', credentialId, userId],
     invalidates: [queryKey],
     successToast: t('userCredentials.deleted'),
@@ -216,10 +219,10 @@ export interface UserEnvChange {
   buildEnv: (stored: Env) => Env
 }
 
-const userAddress = (credentialId: string, userId: string) => `${usersOf(credentialId)}/${pathSegment(userId)}`
+const userPath = (credentialId: string, userId: string) => `${usersPath(credentialId)}/${pathSegment(userId)}`
 
 async function loadUserEnv(http: HttpClient, credentialId: string, userId: string): Promise<Env> {
-  const { env } = await http.get<{ env?: Record<string, string> | null }>(userAddress(credentialId, userId))
+  const { env } = await http.get<{ env?: Record<string, string> | null }>(userPath(credentialId, userId))
   return Object.fromEntries(Object.entries(env ?? {}).map(([name, value]) => [name, value || true]))
 }
 

@@ -4,7 +4,7 @@ import { useDialog } from '@/foundation/ui/use-dialog'
 import { HookFormDialog } from './form/hook-form-dialog'
 import { HookTestDialog } from './test/hook-test-dialog'
 import type { Hook } from './use-hooks'
-import type { HookValuesOver } from './use-save-hook'
+import type { BuildHookValues } from './use-save-hook'
 
 /** What the user is about to do in a dialog. */
 export type HookTask = { kind: 'create'; hook?: undefined } | { kind: 'edit' | 'delete' | 'test'; hook: Hook }
@@ -16,7 +16,7 @@ interface HookTaskDialogsProps {
   /** The initial values of a new hook. */
   presets?: Partial<Hook>
   /** The function returned by `useSaveHook`. It rejects if nothing was saved. */
-  onSave: (buildValues: HookValuesOver, edited?: Hook) => Promise<void>
+  onSave: (buildValues: BuildHookValues, edited?: Hook) => Promise<void>
   onDelete: (hookId: string) => Promise<unknown>
 }
 
@@ -24,7 +24,7 @@ interface HookTaskDialogsProps {
 export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDialogsProps) {
   const { t } = useTexts('hooks')
   const { kind, hook } = task.subject ?? {}
-  const windowFor = (...kinds: HookTask['kind'][]) => ({
+  const dialogFor = (...kinds: HookTask['kind'][]) => ({
     ...task.dialog,
     open: task.isOpen && kind !== undefined && kinds.includes(kind),
   })
@@ -33,19 +33,19 @@ export function HookTaskDialogs({ task, presets, onSave, onDelete }: HookTaskDia
     <>
       <HookFormDialog
         key={task.opening}
-        {...windowFor('create', 'edit')}
+        {...dialogFor('create', 'edit')}
         initial={hook ?? presets}
         onSubmit={(buildValues) => onSave(buildValues, hook)}
       />
       <ConfirmDialog
-        {...windowFor('delete')}
+        {...dialogFor('delete')}
         title={t('actions.delete')}
         description={t('deleteConfirm', { event: hook?.event })}
         confirmLabel={t('actions.delete')}
         variant="destructive"
         onConfirm={() => hook && onDelete(hook.id)}
       />
-      <HookTestDialog {...windowFor('test')} hook={hook} />
+      <HookTestDialog {...dialogFor('test')} hook={hook} />
     </>
   )
 }

@@ -2,7 +2,7 @@ import { type HookFormValues, hookBodyFromForm } from './hook-form-values'
 import { type Hook, type HookBody, useCreateHook, useToggleHook, useUpdateHook } from './use-hooks'
 
 /** Returns the form values. For an edited hook, they are merged with its latest stored version. */
-export type HookValuesOver = (stored?: Hook) => HookFormValues
+export type BuildHookValues = (stored?: Hook) => HookFormValues
 
 /**
  * Returns a function that saves the values of the hook form: it creates a hook, updates the `edited` one, or only
@@ -21,7 +21,7 @@ export function useSaveHook({ invalidHeaders }: { invalidHeaders?: string } = {}
     }
   }
 
-  return async (buildValues: HookValuesOver, edited?: Hook): Promise<void> => {
+  return async (buildValues: BuildHookValues, edited?: Hook): Promise<void> => {
     if (!edited) await create.mutateAsync(hookBodyFromForm(buildValues()))
     else if (edited.source === 'builtin')
       await toggle.mutateAsync({ hookId: edited.id, enabled: buildValues().enabled })

@@ -75,7 +75,7 @@ export function useMemoryDocuments({ agentId, userId }: { agentId?: string; user
     queryKey: [...MEMORY, { agentId, userId }],
     queryFn: async () => {
       const documents = agentId
-        ? await http.get<MemoryDocument[] | undefined>(`${memoryOf(agentId)}/documents`, { user_id: userId })
+        ? await http.get<MemoryDocument[] | undefined>(`${memoryPath(agentId)}/documents`, { user_id: userId })
         : await http.get<MemoryDocument[] | undefined>('/v1/memory/documents')
       return (
         (documents ?? [])
@@ -91,15 +91,15 @@ export function useMemoryDocuments({ agentId, userId }: { agentId?: string; user
 }
 
 /** The fields that identify a document. */
-type MemoryPlace = Pick<MemoryDocument, 'agent_id' | 'path' | 'user_id'>
+type DocumentId = Pick<MemoryDocument, 'agent_id' | 'path' | 'user_id'>
 
-export function useMemoryDocument(place: MemoryPlace) {
+export function useMemoryDocument(id: DocumentId) {
   const http = useHttp()
   return useQuery({
-    queryKey: [...MEMORY, 'document', place.agent_id, place.path, place.user_id ?? ''],
+    queryKey: [...MEMORY, 'document', id.agent_id, id.path, id.user_id ?? ''],
     queryFn: async (): Promise<MemoryDocumentDetail> => {
-      const detail = await http.get<Partial<MemoryDocumentDetail> | undefined>(addressOf(place), {
-        user_id: place.user_id,
+      const detail = await http.get<Partial<MemoryDocumentDetail> | undefined>(documentPath(id), {
+        user_id: id.user_id,
       })
       return { content: '', chunk_count: 0, embedded_count: 0, ...withoutNulls(detail ?? {}) }
     },
@@ -109,19 +109,19 @@ export function useMemoryDocument(place: MemoryPlace) {
   })
 }
 
-export function useMemoryChunks({ agent_id, path, user_id }: MemoryPlace, enabled: boolean) {
+export function useMemoryChunks({ agent_id, path, user_id }: DocumentId, enabled: boolean) {
   const http = useHttp()
   return useQuery({
     queryKey: [...MEMORY, 'chunks', agent_id, path, user_id ?? ''],
     queryFn: async () =>
-      (await http.get<MemoryChunk[] | undefined>(`${memoryOf(agent_id)}/chunks`, { path, user_id })) ?? [],
+      (await http.get<MemoryChunk[] | undefined>(`${memoryPath(agent_id)}/chunks`, { path, user_id })) ?? [],
     enabled,
     staleTime: Number.POSITIVE_INFINITY,
     gcTime: 0,
   })
 }
 
-export interface MemoryText extends MemoryPlace {
+export interface MemoryDocumentInput extends DocumentId {
   content: string
 }
 
@@ -131,9 +131,9 @@ const INDEXING_TIMEOUT = 300_000
 export function useMemoryChanges() {
   const { t } = useTexts('memory')
   const invalidates = [MEMORY]
-  const writes = ({ agent_id, path, user_id = '' }: MemoryPlace) => ['memory', agent_id, path, user_id]
-  const put = ({ content, ...place }: MemoryText, { http }: Clients) =>
-    http.put(addressOf(place), { content, user_id: place.user_id ?? '' })
+  const writes = ({ agent_id, path, user_id = '' }: DocumentId) => ['memory', agent_id, path, user_id]
+  const put = ({ content, ...id }: MemoryDocumentInput, { http }: Clients) =>
+    http.put(documentPath(id), { content, user_id: id.user_id ?? '' })
   return {
     create: useAppMutation({
       mutationFn: put,
@@ -152,9 +152,9 @@ export function useMemoryChanges() {
       errorToast: t('toast.docUpdateFailed'),
     }),
     remove: useAppMutation({
-      mutationFn: (place: MemoryPlace, { http }) => {
-        const user = place.user_id ? `?user_id=${encodeURIComponent(place.user_id)}` : ''
-        return http.delete(addressOf(place) + user)
+      mutationFn: (id: DocumentId, { http }) => {
+        const user = id.user_id ? `?user_id=${encodeURIComponent(id.user_id)}` : ''
+        return http.delete(documentPath(id) + user)
       },
       writes,
       invalidates,
@@ -163,15 +163,15 @@ export function useMemoryChanges() {
     }),
     index: useAppMutation({
       mutationKey: ['index-memory'],
-      mutationFn: ({ agent_id, path, user_id = '' }: MemoryPlace, { http }) =>
-        http.post(`${memoryOf(agent_id)}/index`, { path, user_id }),
+      mutationFn: ({ agent_id, path, user_id = '' }: DocumentId, { http }) =>
+        http.post(`${memoryPath(agent_id)}/index`, { path, user_id }),
       successToast: (_, { path }) => [t('toast.docIndexed'), path],
       errorToast: t('toast.docIndexFailed'),
     }),
     indexAll: useAppMutation({
       mutationKey: ['index-all-memory'],
-      mutationFn: ({ agent_id, user_id = '' }: Omit<MemoryPlace, 'path'>, { http }) =>
-        http.post(`${memoryOf(agent_id)}/index-all`, { user_id }),
+      mutationFn: ({ agent_id, user_id = '' }: Omit<DocumentId, 'path'>, { http }) =>
+        http.post(`${memoryPath(agent_id)}/index-all`, { user_id }),
       successToast: t('toast.allIndexed'),
       errorToast: t('toast.indexAllFailed'),
     }),
@@ -183,7 +183,7 @@ export function useMemorySearch() {
   return useLazyQuery({
     queryFn: async ({ agentId, query }: { agentId: string; query: string }, { http }) => {
       const body = { query, user_id: '', max_results: 10, min_score: 0 }
-      const response = await http.post<{ results?: MemorySearchResult[] | null }>(`${memoryOf(agentId)}/search`, body)
+      const response = await http.post<{ results?: MemorySearchResult[] | null }>(`${memoryPath(agentId)}/search`, body)
       return response?.results ?? []
     },
     errorToast: t('toast.searchFailed'),
@@ -223,18 +223,18 @@ export function useEpisodicSearch(agentId: string) {
   const { t } = useTexts('memory')
   return useLazyQuery({
     queryFn: async (query: string, { http }) => {
-      const address = `/v1/agents/${pathSegment(agentId)}/episodic/search`
-      return (await http.post<EpisodicSearchResult[] | undefined>(address, { query, max_results: 20 })) ?? []
+      const path = `/v1/agents/${pathSegment(agentId)}/episodic/search`
+      return (await http.post<EpisodicSearchResult[] | undefined>(path, { query, max_results: 20 })) ?? []
     },
     errorToast: t('toast.episodicSearchFailed'),
   })
 }
 
-function memoryOf(agentId: string): string {
+function memoryPath(agentId: string): string {
   return `/v1/agents/${pathSegment(agentId)}/memory`
 }
 
 /** Encodes the parts of the path, but not the slashes between them. */
-function addressOf({ agent_id, path }: MemoryPlace): string {
-  return `${memoryOf(agent_id)}/documents/${path.split('/').map(pathSegment).join('/')}`
+function documentPath({ agent_id, path }: DocumentId): string {
+  return `${memoryPath(agent_id)}/documents/${path.split('/').map(pathSegment).join('/')}`
 }

@@ -6,21 +6,21 @@ export interface SkillManifestCheck {
   dir: string
   name?: string
   slug?: string
-  error?: ManifestProblem
+  error?: ManifestError
 }
 
-type ManifestProblem = 'emptySkillMd' | 'noFrontmatter' | 'nameRequired' | 'invalidSlug'
+type ManifestError = 'emptySkillMd' | 'noFrontmatter' | 'nameRequired' | 'invalidSlug'
 
 /** Checks whether the server will accept a `SKILL.md`. */
 export function validateSkillManifest(text: string, dir = ''): SkillManifestCheck {
-  const wrong = (error: ManifestProblem, name?: string) => ({ valid: false, dir, name, error })
-  if (!text.trim()) return wrong('emptySkillMd')
+  const invalid = (error: ManifestError, name?: string) => ({ valid: false, dir, name, error })
+  if (!text.trim()) return invalid('emptySkillMd')
   const fields = readFields(text)
-  if (!fields) return wrong('noFrontmatter')
+  if (!fields) return invalid('noFrontmatter')
   const name = fields.get('name')
-  if (!name) return wrong('nameRequired')
+  if (!name) return invalid('nameRequired')
   const slug = fields.get('slug') ?? slugOf(name)
-  return SKILL_SLUG_PATTERN.test(slug) ? { valid: true, dir, name, slug } : wrong('invalidSlug', name)
+  return SKILL_SLUG_PATTERN.test(slug) ? { valid: true, dir, name, slug } : invalid('invalidSlug', name)
 }
 
 /**
@@ -29,7 +29,7 @@ export function validateSkillManifest(text: string, dir = ''): SkillManifestChec
  */
 export function readFields(text: string): Map<string, string> | undefined {
   const lines = text.split(/\r?\n/)
-  const end = lines.findIndex((line, place) => place > 0 && line.startsWith('---'))
+  const end = lines.findIndex((line, index) => index > 0 && line.startsWith('---'))
   const block = lines.slice(1, end)
   if (lines[0] !== '---' || end < 0 || block.every((line) => !line.trim())) return
   const fields = new Map<string, string>()

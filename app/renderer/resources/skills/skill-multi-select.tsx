@@ -9,14 +9,14 @@ export function SkillMultiSelect({ placeholder, ...field }: ChipFieldProps) {
   const { t } = useTexts('common')
   const { skills } = useSkills()
   const typing = useUnfinishedText()
-  const isMeant = createTextFilter(typing.text)
+  const matchesSearch = createTextFilter(typing.text)
   return (
     <ChipField
       {...field}
       {...typing}
       placeholder={placeholder ?? t('selectOrTypeSkills')}
       suggestions={skills
-        .filter(({ name, description }) => isMeant(name, description))
+        .filter(({ name, description }) => matchesSearch(name, description))
         .map(({ name, description }) => ({ value: name, label: name, detail: description }))}
       heading={t('skills')}
     />

@@ -107,7 +107,7 @@ export function useSkillVersions(id: string) {
   const http = useHttp()
   return useQuery({
     queryKey: [...keys.all, 'versions', id],
-    queryFn: () => http.get<SkillVersions>(`${addressOf(id)}/versions`),
+    queryFn: () => http.get<SkillVersions>(`${skillPath(id)}/versions`),
   })
 }
 
@@ -117,7 +117,7 @@ export function useSkillFiles(id: string, version: number | undefined) {
   return useQuery({
     queryKey: [...keys.all, 'files', id, version],
     queryFn: async () =>
-      (await http.get<{ files?: FileEntry[] | null }>(`${addressOf(id)}/files`, versionQuery(version)))?.files ?? [],
+      (await http.get<{ files?: FileEntry[] | null }>(`${skillPath(id)}/files`, versionQuery(version)))?.files ?? [],
   })
 }
 
@@ -126,7 +126,7 @@ export function useSkillFileContent(id: string, path: string | undefined, versio
   return useQuery({
     queryKey: [...keys.all, 'file', id, path, version],
     // The whole path is encoded as a single segment.
-    queryFn: () => http.get<FileContent>(`${addressOf(id)}/files/${pathSegment(path ?? '')}`, versionQuery(version)),
+    queryFn: () => http.get<FileContent>(`${skillPath(id)}/files/${pathSegment(path ?? '')}`, versionQuery(version)),
     enabled: path !== undefined,
   })
 }
@@ -152,20 +152,20 @@ interface SkillUpdate {
 /** The callback gets the latest stored version of the skill. */
 export function useUpdateSkill() {
   return useSkillUpdate(async ({ id, buildChanges }: SkillUpdate, { http, ws }) =>
-    http.put(addressOf(id), buildChanges(findByIdOrThrow(await loadSkills(ws), id))),
+    http.put(skillPath(id), buildChanges(findByIdOrThrow(await loadSkills(ws), id))),
   )
 }
 
 export function useSetSkillVisibility() {
   return useSkillUpdate(({ id, visibility }: Pick<Skill, 'visibility'> & { id: string }, { http }) =>
-    http.put(addressOf(id), { visibility }),
+    http.put(skillPath(id), { visibility }),
   )
 }
 
 export function useDeleteSkill() {
   const { t } = useTexts('skills')
   return useAppMutation({
-    mutationFn: (id: string, { http }) => http.delete(addressOf(id)),
+    mutationFn: (id: string, { http }) => http.delete(skillPath(id)),
     writes: (id) => ['skill', id],
     invalidates: [keys.all],
     successToast: t('toast.deleted'),
@@ -178,7 +178,7 @@ export function useToggleSkill() {
   const { t } = useTexts('skills')
   return useAppMutation({
     mutationFn: ({ id, enabled }: { id: string; enabled: boolean }, { http }) =>
-      http.post(`${addressOf(id)}/toggle`, { enabled }),
+      http.post(`${skillPath(id)}/toggle`, { enabled }),
     writes: ({ id }) => ['skill', id],
     invalidates: [keys.all],
     errorToast: t('toast.updateFailed'),
@@ -188,8 +188,8 @@ export function useToggleSkill() {
 /** Turns a skill on or off for this workspace. Without `enabled`, it follows the platform's setting again. */
 export function useTenantSkillConfig() {
   return useSkillUpdate(({ id, enabled }: { id: string; enabled?: boolean }, { http }) => {
-    const address = `${addressOf(id)}/tenant-config`
-    return enabled === undefined ? http.delete(address) : http.put(address, { enabled })
+    const path = `${skillPath(id)}/tenant-config`
+    return enabled === undefined ? http.delete(path) : http.put(path, { enabled })
   })
 }
 
@@ -232,7 +232,7 @@ function useSkillUpdate<Input extends { id: string }>(send: (input: Input, clien
   })
 }
 
-const addressOf = (id: string) => `/v1/skills/${pathSegment(id)}`
+const skillPath = (id: string) => `/v1/skills/${pathSegment(id)}`
 
 /** Converted to text, because the client omits a plain 0. */
 const versionQuery = (version: number | undefined) => ({ version: version?.toString() })

@@ -21,7 +21,7 @@ const SPEECH = ['speech']
 export function useTtsConfig() {
   const { t } = useTexts('config')
   const http = useHttp()
-  const ask = useSpeechRequest()
+  const post = useSpeechRequest()
   const cache = useQueryClient()
   const load = async (): Promise<TtsConfig> => ({
     ...TTS_CONFIG_DEFAULTS,
@@ -35,7 +35,7 @@ export function useTtsConfig() {
   /** Replaces all settings. The callback gets the latest stored version. */
   const save = useAppMutation({
     mutationFn: async (buildConfig: (stored: TtsConfig) => TtsConfig) =>
-      ask('/v1/tts/config', buildConfig(await load()), 'Failed to save TTS config'),
+      post('/v1/tts/config', buildConfig(await load()), 'Failed to save TTS config'),
     writes: SPEECH,
     invalidates: [SPEECH],
     successToast: t('config:toast.saved'),
@@ -43,7 +43,7 @@ export function useTtsConfig() {
   })
   const test = useLazyQuery({
     queryFn: async (request: TtsConnectionRequest) => {
-      const response = await ask('/v1/tts/test-connection', request, 'Test failed')
+      const response = await post('/v1/tts/test-connection', request, 'Test failed')
       const { success, error, latency_ms } = (await readJson<TestResponse | undefined>(response)) ?? {}
       if (!success) throw new Error(error || `Test failed (${response.status})`)
       toast.success(t('tts:testConnection.success'), latency_ms === undefined ? '' : `${latency_ms}ms`)
@@ -83,8 +83,8 @@ export interface SynthesisRequest {
 
 /** Returns a function that converts a text to speech. It resolves to an audio file. */
 export function useSynthesize() {
-  const ask = useSpeechRequest()
-  return async (request: SynthesisRequest) => (await ask('/v1/tts/synthesize', request, 'Synthesis failed')).blob()
+  const post = useSpeechRequest()
+  return async (request: SynthesisRequest) => (await post('/v1/tts/synthesize', request, 'Synthesis failed')).blob()
 }
 
 /** Sends a request to the speech service. Its error messages are shown unchanged, whatever the status is. */

@@ -4,8 +4,8 @@ import type { BuiltinTool } from './use-builtin-tools'
 
 /** The tools whose name or label matches a text. */
 export function suggestTools(tools: BuiltinTool[], text = ''): Suggestion[] {
-  const isMeant = createTextFilter(text)
+  const matchesSearch = createTextFilter(text)
   return tools
-    .filter((tool) => isMeant(tool.name, tool.display_name))
+    .filter((tool) => matchesSearch(tool.name, tool.display_name))
     .map(({ name, display_name }) => ({ value: name, label: display_name || name, detail: <code>{name}</code> }))
 }

@@ -21,7 +21,7 @@ export interface SystemRestoreResult {
   warnings?: string[] | null
 }
 
-const START = { restoreDb: true, restoreFiles: true, dryRun: false }
+const INITIAL_OPTIONS = { restoreDb: true, restoreFiles: true, dryRun: false }
 
 interface SystemRestorePanelProps {
   restore: StreamedOperation<SystemRestoreResult>
@@ -34,7 +34,7 @@ export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelPro
   const { t } = useTexts('backup')
   const preflight = useBackupPreflight()
   const [file, setFile] = useState<File>()
-  const [options, setOptions] = useState(START)
+  const [options, setOptions] = useState(INITIAL_OPTIONS)
   const [isConfirming, setConfirming] = useState(false)
 
   // Without `psql` the server can only preview a restore of the database.
@@ -45,7 +45,7 @@ export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelPro
 
   function startOver() {
     setFile(undefined)
-    setOptions(START)
+    setOptions(INITIAL_OPTIONS)
     restore.reset()
   }
 

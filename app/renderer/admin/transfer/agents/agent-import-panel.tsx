@@ -21,7 +21,7 @@ import { type AgentArchive, useAgentArchive } from './use-agent-archive'
 /** Imports an agent from an archive, as a new agent or into an existing one. */
 export function AgentImportPanel() {
   const { t } = useTexts('import-export')
-  const { archive, isReading, hasFailed, read, forget } = useAgentArchive()
+  const { archive, isReading, hasFailed, read, clear } = useAgentArchive()
   const operation = useStreamedOperation<{ agent_id?: string }>({ invalidates: [queryKeys.agents.all] })
   const [mode, setMode] = useState<'new' | 'merge'>('new')
   const [name, setName] = useState('')
@@ -39,7 +39,7 @@ export function AgentImportPanel() {
 
   function startOver() {
     operation.reset()
-    forget()
+    clear()
   }
 
   function start({ file }: AgentArchive) {
@@ -144,7 +144,7 @@ export function AgentImportPanel() {
         </>
       )}
       <div className="flex justify-end gap-2">
-        <Button type="button" variant="outline" onClick={forget}>
+        <Button type="button" variant="outline" onClick={clear}>
           {t('import.file')}
         </Button>
         <Button type="button" disabled={!isReady} onClick={() => start(archive)}>

@@ -36,16 +36,16 @@ export function readAgentManifest(value: unknown): AgentArchiveManifest | undefi
   if (isPlainObject(manifest)) {
     const sections = isPlainObject(manifest.sections) ? manifest.sections : {}
     const hasConfig = !('agent' in value) || isPlainObject(agent)
-    return headOf(manifest, manifest, isFilled(sections) ? sections : sectionsOf(value, hasConfig))
+    return toManifest(manifest, manifest, isFilled(sections) ? sections : sectionsOf(value, hasConfig))
   }
   if (isPlainObject(agent))
-    return headOf(value, agent, isPlainObject(agent.sections) ? agent.sections : sectionsOf(value, true))
+    return toManifest(value, agent, isPlainObject(agent.sections) ? agent.sections : sectionsOf(value, true))
   if (typeof value.version === 'number' && typeof value.format === 'string' && isFilled(value.sections))
-    return headOf(value, value, value.sections)
-  if (LOOSE_FIELDS.some((field) => field in value)) return headOf(value, value, sectionsOf(value, false))
+    return toManifest(value, value, value.sections)
+  if (LOOSE_FIELDS.some((field) => field in value)) return toManifest(value, value, sectionsOf(value, false))
 }
 
-function headOf(head: Fields, named: Fields, sections: Fields): AgentArchiveManifest {
+function toManifest(head: Fields, named: Fields, sections: Fields): AgentArchiveManifest {
   const { version, format, exported_at } = head
   return {
     version: typeof version === 'number' && Number.isFinite(version) ? version : 1,

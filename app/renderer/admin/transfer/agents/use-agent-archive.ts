@@ -32,6 +32,6 @@ export function useAgentArchive() {
     isReading: reading.isFetching,
     hasFailed: reading.error !== undefined,
     read: reading.fetch,
-    forget: reading.reset,
+    clear: reading.reset,
   }
 }

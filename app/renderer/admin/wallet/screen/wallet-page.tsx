@@ -121,9 +121,9 @@ function useTopup() {
       setOpened(open)
       if (open || !isInUrl) return
       setSearch(
-        (now) => {
-          now.delete('topup')
-          return now
+        (current) => {
+          current.delete('topup')
+          return current
         },
         { replace: true },
       )

@@ -40,7 +40,7 @@ export function OrderForm({ order, isFinal, onSubmit, onSaved }: OrderFormProps)
   const { t } = useTexts('orders')
   const navigate = useNavigate()
   const picked = usePickedProduct()
-  const form = useForm<OrderFormValues>(orderFormSchema(order, picked.isNotAdded), orderFormValues(order))
+  const form = useForm<OrderFormValues>(orderFormSchema(order, picked.hasPendingLine), orderFormValues(order))
   const [lineError, setLineError] = useState('')
   const currency = orderCurrency(order, form.values.lines, picked.product?.variants[0]?.currency)
   const chosen = useChosenCustomer(form, order)
@@ -96,7 +96,9 @@ export function OrderForm({ order, isFinal, onSubmit, onSaved }: OrderFormProps)
           <Button
             type="submit"
             loading={form.isSaving}
-            onClick={() => picked.isNotAdded && setLineError(t('messages.lineWaiting', { name: picked.choice?.name }))}
+            onClick={() =>
+              picked.hasPendingLine && setLineError(t('messages.lineWaiting', { name: picked.choice?.name }))
+            }
           >
             {form.isSaving ? t('common:saving') : t(order ? 'form.submitSave' : 'form.submitCreate')}
           </Button>

@@ -7,7 +7,7 @@ import { LoadFailure } from '@/foundation/ui/data-state'
 import { Input } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 
-interface SearchedChoiceProps {
+interface SearchSelectProps {
   label: string
   required?: boolean
   error?: string
@@ -32,7 +32,7 @@ interface SearchedChoiceProps {
 }
 
 /** A select for more records than a list can show, with a search box that filters its options. */
-export function SearchSelect(props: SearchedChoiceProps) {
+export function SearchSelect(props: SearchSelectProps) {
   const { label, required, error, isMissing, search, onSearch, onEnter, searchPlaceholder, ...choice } = props
   const { value, onChoose, choices, maxResults, placeholder, query, isEmpty, emptyText } = choice
   const { t } = useTexts('orders')

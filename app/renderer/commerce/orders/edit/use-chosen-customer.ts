@@ -57,12 +57,12 @@ export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | un
 
   /** Waits for the search results, because users often press Enter before they arrive. */
   async function chooseOnlyMatch(openList: (count: number) => void) {
-    const take = beginChoice()
+    const applyChoice = beginChoice()
     const { data, isPlaceholderData } = await query.refetch({ cancelRefetch: false })
     const [first, ...others] = (!isPlaceholderData && data?.items) || []
     if (others.length > 0) return openList(others.length + 1)
     if (!first) return
-    take(first)
+    applyChoice(first)
     announce(first.display_name)
   }
 

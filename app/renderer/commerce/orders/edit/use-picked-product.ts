@@ -19,5 +19,5 @@ export function usePickedProduct() {
   const { data } = useProduct(choice?.id)
   // `useProduct` returns the previous product until the new one is loaded.
   const product = data && data.id === choice?.id ? { ...data, variants: sellableVariants(data.variants) } : undefined
-  return { choice, pick, product, isNotAdded: !!choice && !choice.isAdded }
+  return { choice, pick, product, hasPendingLine: !!choice && !choice.isAdded }
 }

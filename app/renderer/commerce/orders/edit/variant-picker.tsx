@@ -36,7 +36,7 @@ export function VariantPicker(props: VariantPickerProps) {
   const products = (list.data?.products ?? []).map(({ id, name }) => ({ value: id, label: name }))
   if (choice && !products.some(({ value }) => value === choice.id))
     products.unshift({ value: choice.id, label: choice.name })
-  if (picked.isNotAdded) products.unshift({ value: '', label: t('form.noProduct') })
+  if (picked.hasPendingLine) products.unshift({ value: '', label: t('form.noProduct') })
 
   function pick(next: typeof choice) {
     picked.pick(next)

@@ -12,7 +12,7 @@ import { DescriptionField } from '../fields/description-field'
 import { PRODUCT_TYPES, type Product, sellableVariants } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { basicInfoOf, basicInfoSchema, basicInfoUpdate, type ProductBasicInfoForm } from './basic-info'
-import { EntriesCard } from './entries-card'
+import { EditableCard } from './editable-card'
 import { StoredField, StoredList, StoredText } from './stored-text'
 import { PricingSummary, SpecificationSummary } from './variant-summaries'
 
@@ -26,7 +26,7 @@ export function ProductBasicInfoSection({ product, updateProduct }: ProductBasic
   const localTime = useLocalTime()
   const variants = sellableVariants(product.variants)
   return (
-    <EntriesCard
+    <EditableCard
       title={t('overview.title')}
       description={t('overview.revisionAndDate', {
         revision: product.revision,
@@ -56,7 +56,7 @@ export function ProductBasicInfoSection({ product, updateProduct }: ProductBasic
           </Group>
         </>
       )}
-    </EntriesCard>
+    </EditableCard>
   )
 }
 

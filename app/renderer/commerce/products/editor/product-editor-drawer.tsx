@@ -85,7 +85,7 @@ function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: Prod
     <Tabs value={tab} onValueChange={onTabChange} className="contents">
       <DialogHeader className="gap-3 pb-0">
         {product ? (
-          <ProductHead product={product} mutations={mutations} onClose={onClose} />
+          <ProductHeader product={product} mutations={mutations} onClose={onClose} />
         ) : (
           <>
             <DialogTitle className={query.error ? 'mb-3' : 'sr-only'}>{t('title')}</DialogTitle>
@@ -124,7 +124,7 @@ function ProductEditor({ productId, tab, onTabChange, mutations, onClose }: Prod
   )
 }
 
-function ProductHead({
+function ProductHeader({
   product,
   mutations,
   onClose,

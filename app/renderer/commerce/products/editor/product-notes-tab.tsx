@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { DescriptionField } from '../fields/description-field'
 import type { Product } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
-import { EntriesCard } from './entries-card'
+import { EditableCard } from './editable-card'
 import { notesOf, notesSchema, notesUpdate } from './notes'
 import { StoredList, StoredText } from './stored-text'
 
@@ -17,7 +17,7 @@ interface ProductNotesTabProps extends Pick<ProductMutations, 'updateProduct'> {
 export function ProductNotesTab({ product, updateProduct }: ProductNotesTabProps) {
   const { t } = useTexts('product-catalog')
   return (
-    <EntriesCard
+    <EditableCard
       title={t('notesTab.title')}
       description={t('notesTab.desc')}
       editLabel={t('notesTab.edit')}
@@ -74,6 +74,6 @@ export function ProductNotesTab({ product, updateProduct }: ProductNotesTabProps
           </>
         )
       }
-    </EntriesCard>
+    </EditableCard>
   )
 }

@@ -27,7 +27,7 @@ export function ImportProgress({ operation, action }: ImportProgressProps) {
   const percent = importProgressPercent(operation)
   const state = tOr(`import.status.${status}`, status)
   const counts = `${t('import.succeeded')}: ${succeeded_rows}, ${t('import.failed')}: ${failed_rows}`
-  useAnnounced(ENDS.has(status) ? `${t('import.progressTitle')}: ${state}. ${counts}` : '')
+  useAnnounced(FINAL_STATUSES.has(status) ? `${t('import.progressTitle')}: ${state}. ${counts}` : '')
 
   return (
     <Card>
@@ -104,7 +104,7 @@ function ReportButton({ operationId }: { operationId: string }) {
   )
 }
 
-const ENDS: ReadonlySet<ImportStatus> = new Set(['completed', 'partial', 'failed', 'cancelled'])
+const FINAL_STATUSES: ReadonlySet<ImportStatus> = new Set(['completed', 'partial', 'failed', 'cancelled'])
 
 const STATUS_TONES: { [Status in ImportStatus]?: BadgeVariant } = {
   completed: 'outline',

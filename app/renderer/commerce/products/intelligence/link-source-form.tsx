@@ -21,7 +21,7 @@ export function LinkSourceForm({ addLink }: Pick<IntelligenceMutations, 'addLink
   function add() {
     const link = { knowledge_source_id: sourceId, relation_kind: kind, priority: 100 }
     addLink.mutateAsync(link).then(
-      () => setSourceId((now) => (now === sourceId ? '' : now)),
+      () => setSourceId((current) => (current === sourceId ? '' : current)),
       () => {},
     )
   }

@@ -6,7 +6,7 @@ import { FilterSelect } from '@/foundation/ui/filter-select'
 import { SearchInput } from '@/foundation/ui/search-input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
 import type { Product, ProductStatus } from '../product'
-import { categoriesOf, PRODUCT_SORTS, type ProductSelection } from './select-products'
+import { categoriesOf, PRODUCT_SORTS, type ProductFilters } from './filter-products'
 
 interface ProductFilterBarProps {
   /** All loaded products, also those that are filtered out. */
@@ -15,21 +15,21 @@ interface ProductFilterBarProps {
   onSearch: (search: string) => void
   status: ProductStatus | ''
   onStatus: (status: ProductStatus | '') => void
-  selection: ProductSelection
-  onSelection: (changes: Partial<ProductSelection>) => void
+  filters: ProductFilters
+  onFilters: (changes: Partial<ProductFilters>) => void
   /** Undefined while there is nothing to reset. */
   onReset?: () => void
 }
 
 export function ProductFilterBar(props: ProductFilterBarProps) {
-  const { products, search, onSearch, status, onStatus, selection, onSelection, onReset } = props
+  const { products, search, onSearch, status, onStatus, filters, onFilters, onReset } = props
   const { t } = useTexts('product-catalog')
-  const { category, availability, readiness, sort } = selection
+  const { category, availability, readiness, sort } = filters
   // The selected category stays in the menu even if no product has it any more.
   const categories = [...new Set([...categoriesOf(products), category])].filter((one) => one !== '')
   return (
     <FilterBar
-      narrowing={[category, status, availability, readiness].filter((one) => one !== '').length}
+      activeFilters={[category, status, availability, readiness].filter((one) => one !== '').length}
       search={
         <SearchInput value={search} onChange={onSearch} delay={0} placeholder={t('table.search')} className="sm:w-80" />
       }
@@ -38,7 +38,7 @@ export function ProductFilterBar(props: ProductFilterBarProps) {
         label={t('table.category')}
         allLabel={t('table.allCategories')}
         value={category}
-        onChange={(next) => onSelection({ category: next })}
+        onChange={(next) => onFilters({ category: next })}
         choices={categories}
       />
       <FilterSelect
@@ -52,7 +52,7 @@ export function ProductFilterBar(props: ProductFilterBarProps) {
         label={t('table.availability')}
         allLabel={t('table.allAvailabilities')}
         value={availability}
-        onChange={(next) => onSelection({ availability: next })}
+        onChange={(next) => onFilters({ availability: next })}
         choices={(['in_stock', 'low_stock', 'out_of_stock', 'preorder'] as const).map((value) => ({
           value,
           label: t(`availability.${value}`),
@@ -62,13 +62,13 @@ export function ProductFilterBar(props: ProductFilterBarProps) {
         label={t('table.readiness')}
         allLabel={t('table.allReadiness')}
         value={readiness}
-        onChange={(next) => onSelection({ readiness: next })}
+        onChange={(next) => onFilters({ readiness: next })}
         choices={[
           { value: 'ready', label: t('table.ready') },
           { value: 'issues', label: t('table.needsAttention') },
         ]}
       />
-      <Select value={sort} onValueChange={(next) => onSelection({ sort: next })}>
+      <Select value={sort} onValueChange={(next) => onFilters({ sort: next })}>
         <SelectTrigger className="w-fit max-w-full" aria-label={t('table.sortBy')}>
           <span className="flex min-w-0 gap-1.5">
             <span className="text-muted-foreground">{t('table.sortBy')}:</span>

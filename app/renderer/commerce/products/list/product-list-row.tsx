@@ -17,7 +17,7 @@ import {
   productStatusTone,
 } from '../product-facts'
 import { ReadinessIssues } from '../readiness-issues'
-import { categoryOf } from './select-products'
+import { categoryOf } from './filter-products'
 
 /** Longer price ranges get a smaller font. They contain prices of a billion đồng or more. */
 const MAX_PRICE_LENGTH = 30

@@ -10,9 +10,9 @@ import { useAnnounced } from '@/foundation/ui/use-announced'
 import type { ProductStatus } from '../product'
 import type { ProductMutations } from '../use-product-mutations'
 import { MAX_LISTED_PRODUCTS, type useProducts } from '../use-products'
+import { filterProducts, NO_FILTERS } from './filter-products'
 import { ProductFilterBar } from './product-filter-bar'
 import { ProductTable } from './product-table'
-import { ALL_PRODUCTS, selectProducts } from './select-products'
 
 interface ProductListProps {
   query: ReturnType<typeof useProducts>
@@ -32,23 +32,23 @@ export function ProductList(props: ProductListProps) {
   const { query, search, onSearch, status, onStatus, openId, selectedIds, onSelect, mutations, onCreate } = props
   const { t } = useTexts('product-catalog')
   const { canWrite } = useRights()
-  const [selection, setSelection] = useState(ALL_PRODUCTS)
+  const [filters, setFilters] = useState(NO_FILTERS)
   const products = query.data?.products ?? []
-  const selected = selectProducts(products, selection)
+  const filtered = filterProducts(products, filters)
   // The filters respond at once. The rows are rendered with a lower priority.
-  const rows = useDeferredValue(selected)
-  const isFiltered = search !== '' || status !== '' || JSON.stringify(selection) !== JSON.stringify(ALL_PRODUCTS)
+  const rows = useDeferredValue(filtered)
+  const isFiltered = search !== '' || status !== '' || JSON.stringify(filters) !== JSON.stringify(NO_FILTERS)
   const count =
-    query.data && t('table.showingCount', { shown: selected.length, total: products.length, count: products.length })
+    query.data && t('table.showingCount', { shown: filtered.length, total: products.length, count: products.length })
   useAnnounced(
-    query.isPlaceholderData ? undefined : selected.length > 0 ? count : '',
-    JSON.stringify([search, status, selection]),
+    query.isPlaceholderData ? undefined : filtered.length > 0 ? count : '',
+    JSON.stringify([search, status, filters]),
   )
 
   function reset() {
     onSearch('')
     onStatus('')
-    setSelection(ALL_PRODUCTS)
+    setFilters(NO_FILTERS)
   }
 
   /** Products that were selected under another search stay selected. */
@@ -67,8 +67,8 @@ export function ProductList(props: ProductListProps) {
           onSearch={onSearch}
           status={status}
           onStatus={onStatus}
-          selection={selection}
-          onSelection={(changes) => setSelection({ ...selection, ...changes })}
+          filters={filters}
+          onFilters={(changes) => setFilters({ ...filters, ...changes })}
           onReset={isFiltered ? reset : undefined}
         />
         {/* A heading, so that screen reader users can skip the filters. */}
@@ -86,7 +86,7 @@ export function ProductList(props: ProductListProps) {
         query={query}
         skeleton={<TableSkeleton rows={8} />}
         errorTitle={t('states.error')}
-        isEmpty={() => selected.length === 0}
+        isEmpty={() => filtered.length === 0}
         empty={
           <EmptyState
             icon={Package}
@@ -113,7 +113,7 @@ export function ProductList(props: ProductListProps) {
             onSelect={onSelect}
             // While another search is loading, the list still shows the previous products.
             onSelectAll={query.isPlaceholderData ? undefined : selectAll}
-            onCategory={(category) => setSelection((current) => ({ ...current, category }))}
+            onCategory={(category) => setFilters((current) => ({ ...current, category }))}
             mutations={mutations}
           />
         )}

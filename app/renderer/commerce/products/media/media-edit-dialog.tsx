@@ -45,8 +45,8 @@ function MediaForm({ photo, updateMedia, onClose }: MediaFormProps) {
   const save = (_: PhotoFields, merge: (stored: PhotoFields) => PhotoFields) =>
     updateMedia.mutateAsync({
       photo,
-      buildFields: (now) => {
-        const fields = merge(fieldsOf(now))
+      buildFields: (stored) => {
+        const fields = merge(fieldsOf(stored))
         return { ...fields, sort_order: fields.sort_order ?? 0 }
       },
     })

@@ -38,7 +38,7 @@ export function ProductOptionsEditor({ product }: { product: Product }) {
     )
     if (!isAdded) return
     // Edits that were made during the request belong to the next option.
-    setNewOption((now) => (now === newOption ? { ...EMPTY_OPTION, kind: option.kind } : now))
+    setNewOption((current) => (current === newOption ? { ...EMPTY_OPTION, kind: option.kind } : current))
     setAdding(false)
   }
 

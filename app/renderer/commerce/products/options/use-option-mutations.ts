@@ -38,7 +38,7 @@ export function useOptionMutations(productId: string) {
   const writes = productRecord(productId)
   const invalidates = productKeys(productId)
   const errorToast = 'optionFailed'
-  const stored = async (http: HttpClient, optionId: string) =>
+  const loadOption = async (http: HttpClient, optionId: string) =>
     findByIdOrThrow((await loadProduct(http, productId)).options, optionId)
   return {
     createOption: useCatalogMutation({
@@ -51,7 +51,7 @@ export function useOptionMutations(productId: string) {
     }),
     updateOption: useCatalogMutation({
       async mutationFn({ optionId, label }: OptionUpdate, { http }) {
-        const { status, sort_order } = await stored(http, optionId)
+        const { status, sort_order } = await loadOption(http, optionId)
         return http.patch(`${options}/${pathSegment(optionId)}`, { label, status, sort_order })
       },
       successToast: 'optionUpdated',
@@ -71,7 +71,7 @@ export function useOptionMutations(productId: string) {
     updateOptionValue: useCatalogMutation({
       async mutationFn({ optionId, valueId, changes }: OptionValueUpdate, { http }) {
         const { value, display_value, status, sort_order } = findByIdOrThrow(
-          (await stored(http, optionId)).values,
+          (await loadOption(http, optionId)).values,
           valueId,
         )
         const body = { display_value: display_value || value, status, sort_order, ...changes }

@@ -35,9 +35,9 @@ export function BulkPriceDialog({ open, onOpenChange, variants, mutations }: Bul
       updateVariant.mutateAsync({
         inBatch: true,
         variant,
-        buildBody: (now) =>
-          buildVariantUpdateBody(now, {
-            price_minor: parseMoney(price, now.currency),
+        buildBody: (stored) =>
+          buildVariantUpdateBody(stored, {
+            price_minor: parseMoney(price, stored.currency),
             availability_status: availability === 'keep' ? undefined : availability,
           }),
       }),

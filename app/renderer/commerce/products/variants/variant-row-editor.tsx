@@ -51,7 +51,10 @@ export function VariantRowEditor({ row, variant, updateVariant, onClose }: Varia
   /** Errors are shown in a toast, and the row stays open. */
   async function save() {
     const success = await form.save((_, merge) =>
-      updateVariant.mutateAsync({ variant, buildBody: (now) => variantUpdate(now, merge(variantFormOf(now))) }),
+      updateVariant.mutateAsync({
+        variant,
+        buildBody: (stored) => variantUpdate(stored, merge(variantFormOf(stored))),
+      }),
     )
     if (success && !form.isDirtyNow()) close()
   }

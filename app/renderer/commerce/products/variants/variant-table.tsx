@@ -42,9 +42,9 @@ export function VariantTable({ variants, updateVariant }: VariantTableProps) {
   }
 
   async function saveTiers(variant: ProductVariant, buildTiers: (stored: WholesaleTier[]) => WholesaleTier[]) {
-    const buildBody = (now: ProductVariant) => {
-      const form = variantFormOf(now)
-      return variantUpdate(now, { ...form, wholesaleTiers: buildTiers(form.wholesaleTiers) })
+    const buildBody = (stored: ProductVariant) => {
+      const form = variantFormOf(stored)
+      return variantUpdate(stored, { ...form, wholesaleTiers: buildTiers(form.wholesaleTiers) })
     }
     await updateVariant.mutateAsync({ variant, buildBody })
   }

@@ -16,18 +16,18 @@ import { CareCampaignEditor } from './care-campaign-editor'
 
 export function CareCampaignPage() {
   const { id = '' } = useParams()
-  return <LoadedCampaign key={id} id={id} />
+  return <CampaignOrRedirect key={id} id={id} />
 }
 
-function LoadedCampaign({ id }: { id: string }) {
+function CampaignOrRedirect({ id }: { id: string }) {
   const [isDeleted, setDeleted] = useState(false)
   // `flushSync` unmounts the editor before the refetch, which would fail for the deleted campaign.
   const remove = useDeleteCareCampaign(() => flushSync(() => setDeleted(true)))
   if (isDeleted) return <Navigate to={ROUTES.CUSTOMER_CARE_CAMPAIGNS} replace />
-  return <StoredCampaign id={id} onDelete={() => remove.mutateAsync(id)} />
+  return <CampaignLoader id={id} onDelete={() => remove.mutateAsync(id)} />
 }
 
-function StoredCampaign({ id, onDelete }: { id: string; onDelete: () => Promise<unknown> }) {
+function CampaignLoader({ id, onDelete }: { id: string; onDelete: () => Promise<unknown> }) {
   const query = useFreshRecord(useCareCampaign(id))
   if (query.data) return <CareCampaignEditor campaign={query.data} onDelete={onDelete} />
   if (query.isSuccess || isNotFound(query.error)) return <MissingCampaign />

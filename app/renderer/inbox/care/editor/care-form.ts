@@ -77,19 +77,21 @@ export function secondsToDelay(seconds: number): Pick<CareStepEntry, 'delayValue
 }
 
 export function delayToSeconds({ delayValue, delayUnit, delaySeconds }: CareDelay): number {
-  const stored = delaySeconds === undefined ? undefined : secondsToDelay(delaySeconds)
-  if (delaySeconds !== undefined && stored?.delayValue === delayValue && stored.delayUnit === delayUnit)
-    return delaySeconds
+  if (delaySeconds !== undefined) {
+    const stored = secondsToDelay(delaySeconds)
+    if (stored.delayValue === delayValue && stored.delayUnit === delayUnit) return delaySeconds
+  }
   return Math.max(1, delayValue || 1) * SECONDS[delayUnit]
 }
 
-const FURTHER: Record<CareDelayUnit, number> = { minutes: 30, hours: 4, days: 2 }
+/** The time between the last message and a new one, in the unit of the last one. */
+const DEFAULT_GAP: Record<CareDelayUnit, number> = { minutes: 30, hours: 4, days: 2 }
 
 /** A new message, scheduled some time after the last one. */
 export function nextStep(steps: readonly CareStepEntry[]): CareStepEntry {
   const { delayValue, delayUnit } = steps.at(-1) ?? { delayValue: 0, delayUnit: 'hours' as const }
   return {
-    delayValue: (delayValue || 0) + FURTHER[delayUnit],
+    delayValue: (delayValue || 0) + DEFAULT_GAP[delayUnit],
     delayUnit,
     messageType: 'static',
     content: '',

@@ -107,7 +107,7 @@ function Rows({ conversations, isUnread, selectedId, onSelect }: RowsProps) {
             selected={conversation.id === selectedId}
             isTabStop={conversation.id === tabStop}
             onSelect={(isClick) => onSelect(conversation.id, isClick)}
-            onPress={() => preload(conversation.id)}
+            onPointerDown={() => preload(conversation.id)}
           />
         </li>
       ))}

@@ -22,11 +22,11 @@ interface InboxConversationRowProps {
   /** `isClick` is false when the keyboard was used. */
   onSelect: (isClick: boolean) => void
   /** Called on pointer down, shortly before the click. */
-  onPress: () => void
+  onPointerDown: () => void
 }
 
 export function InboxConversationRow(props: InboxConversationRowProps) {
-  const { conversation, unread, selected, isTabStop, onSelect, onPress } = props
+  const { conversation, unread, selected, isTabStop, onSelect, onPointerDown } = props
   const { t } = useTexts('customer-inbox')
   const waiting = useTickingText(() => formatWaitingTime(waitingSince(conversation), t))
   // Marks the row. Otherwise the user wouldn't find the reply that has to be sent again.
@@ -45,7 +45,7 @@ export function InboxConversationRow(props: InboxConversationRowProps) {
       aria-describedby={id}
       tabIndex={isTabStop ? undefined : -1}
       onClick={({ detail }) => onSelect(detail > 0)}
-      onPointerDown={onPress}
+      onPointerDown={onPointerDown}
       className={cn(
         'flex w-full items-center gap-3 rounded-lg border border-transparent px-2.5 py-2 text-left focus-visible:-outline-offset-2',
         selected

@@ -6,6 +6,7 @@ import { withUniqueIds } from '@/chat/unique-ids'
 import { VirtualMessages } from '@/chat/virtual-messages'
 import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
+import { cn } from '@/foundation/ui/cn'
 import { DataState } from '@/foundation/ui/data-state'
 import { EmptyState } from '@/foundation/ui/empty-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
@@ -122,8 +123,8 @@ function estimateHeight({ message }: { message: ChatMessage }): number {
 export function TranscriptSkeleton() {
   return (
     <div aria-hidden className="flex appear-late flex-col gap-5 p-4">
-      {['', 'flex-row-reverse', ' ', 'flex-row-reverse '].map((side) => (
-        <div key={side} className={`flex gap-2.5 ${side}`}>
+      {[1, 2, 3, 4].map((row) => (
+        <div key={row} className={cn('flex gap-2.5', row % 2 === 0 && 'flex-row-reverse')}>
           <Skeleton className="size-7 shrink-0 rounded-full" />
           <Skeleton className="h-16 w-3/5 rounded-xl" />
         </div>

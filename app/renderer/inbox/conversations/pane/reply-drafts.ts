@@ -10,7 +10,7 @@ export interface ReplyDraft {
   /** `unsent` means that sending failed. */
   state?: 'sending' | 'unsent'
   /** Set when the response was lost: the reply may have been sent, and the transcript will show it. */
-  uncertain?: { text: string; files: PendingAttachment[]; wasThere: (message: ChatHistoryMessage) => boolean }
+  uncertain?: { text: string; files: PendingAttachment[]; existedBefore: (message: ChatHistoryMessage) => boolean }
 }
 
 /** The draft of each conversation, by its id. Drafts are kept while another conversation or screen is open. */

@@ -36,13 +36,13 @@ export function useSendReply(conversation: InboxConversation) {
   const reply = useAppMutation({
     mutationFn: async (draft: ReplyDraft) => {
       const media_ids = await Promise.all(draft.files.map((one) => upload(http, one)))
-      const wasThere = rememberMessages(shownMessages())
+      const existedBefore = rememberMessages(shownMessages())
       try {
         await http.post(`${conversationPath(id)}/reply`, { content: draft.text.trim(), media_ids })
       } catch (failure) {
         // Usually only a proxy has timed out, and the transcript already contains the reply.
-        const now = failure instanceof LostResponseError && (await refetchTranscript(cache, http, id))
-        if (!now || !isNewIn(now, wasThere, draft)) throw failure
+        const latest = failure instanceof LostResponseError && (await refetchTranscript(cache, http, id))
+        if (!latest || !isNewIn(latest, existedBefore, draft)) throw failure
       }
       // Not awaited: the user can write on as soon as the transcript shows the reply.
       for (const queryKey of LISTS) void cache.invalidateQueries({ queryKey })
@@ -64,9 +64,9 @@ export function useSendReply(conversation: InboxConversation) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs once for each refetch
   useEffect(() => checkDelivery(), [transcript])
 
-  function clearIfDelivered(now: Transcript | undefined) {
+  function clearIfDelivered(latest: Transcript | undefined) {
     const draft = draftFor(id)
-    if (!now || !draft.uncertain || !isNewIn(now, draft.uncertain.wasThere, draft)) return
+    if (!latest || !draft.uncertain || !isNewIn(latest, draft.uncertain.existedBefore, draft)) return
     changeDraft(id, SENT)
     toast.success(t('toast.replyDelivered'))
   }
@@ -75,14 +75,14 @@ export function useSendReply(conversation: InboxConversation) {
     const draft = draftFor(id)
     if (draft.state === 'sending' || !hasContent(draft)) return false
     if (isRepeated(draft) && (await confirmRetry('change')) === 'no') return false
-    const wasThere = rememberMessages(shownMessages())
+    const existedBefore = rememberMessages(shownMessages())
     changeDraft(id, { state: 'sending', uncertain: undefined })
     try {
       await reply.mutateAsync(draft)
     } catch (failure) {
       if (failure instanceof LostResponseError) {
         // The draft stays in the state `sending` until the transcript has been checked.
-        changeDraft(id, { uncertain: { ...draft, wasThere } })
+        changeDraft(id, { uncertain: { ...draft, existedBefore } })
         clearIfDelivered(await refetchTranscript(cache, http, id))
       }
       const isGone = !hasContent(draftFor(id))
@@ -122,10 +122,14 @@ function rememberMessages(shown: Transcript | undefined): (message: ChatHistoryM
 /** In milliseconds. On a slow connection the server's time is only known to a few seconds. */
 const CLOCK_TOLERANCE = 10_000
 
-function isNewIn(now: Transcript, wasThere: ReturnType<typeof rememberMessages>, { text, files }: ReplyDraft): boolean {
-  return messagesOf(now).some(
+function isNewIn(
+  latest: Transcript,
+  existedBefore: ReturnType<typeof rememberMessages>,
+  { text, files }: ReplyDraft,
+): boolean {
+  return messagesOf(latest).some(
     (message) =>
-      !wasThere(message) &&
+      !existedBefore(message) &&
       message.visibility === 'human_operator' &&
       // Undefined if only files were sent.
       (message.content ?? '').trim() === text.trim() &&

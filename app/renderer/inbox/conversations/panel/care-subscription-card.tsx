@@ -92,7 +92,7 @@ function Attached({ conversationId, subscription }: AttachedProps) {
     >
       <div className="flex items-center justify-between gap-3 text-sm">
         <span className="text-muted-foreground">{t('care.status')}</span>
-        <StatusOf subscription={subscription} />
+        <SubscriptionStatus subscription={subscription} />
       </div>
       {status === 'active' && (
         <div className="flex flex-col gap-0.5 rounded-md bg-muted px-2.5 py-2 text-sm tabular-nums">
@@ -112,7 +112,7 @@ function Attached({ conversationId, subscription }: AttachedProps) {
   )
 }
 
-function StatusOf({ subscription: { status, isEnabled } }: { subscription: CareSubscription }): ReactNode {
+function SubscriptionStatus({ subscription: { status, isEnabled } }: { subscription: CareSubscription }): ReactNode {
   const { t } = useTexts('customer-inbox')
   if (status === 'completed') {
     return (

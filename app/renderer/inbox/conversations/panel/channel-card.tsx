@@ -9,8 +9,8 @@ import type { InboxConversation } from '../inbox-conversation'
 import { EditNicknameButton } from '../nickname/edit-nickname-button'
 import type { ConversationUsage } from '../transcript'
 import { useAssignConversation } from '../use-conversation-changes'
-import { Facts } from './facts'
 import { PanelCard } from './panel-card'
+import { PanelFacts } from './panel-facts'
 
 interface ChannelCardProps {
   conversation: InboxConversation
@@ -23,7 +23,7 @@ export function ChannelCard({ conversation, usage }: ChannelCardProps) {
   const { channelType, channelDisplayName, externalChatId, agentName } = conversation
   return (
     <PanelCard title={t('customerPanel.channelTitle')}>
-      <Facts
+      <PanelFacts
         facts={[
           [t('customerPanel.nickname'), <Nickname key="nickname" conversation={conversation} />],
           [t('customerPanel.channelName'), getConversationSecondaryName(conversation)],
@@ -38,7 +38,7 @@ export function ChannelCard({ conversation, usage }: ChannelCardProps) {
       </Section>
       {usage && (
         <Section>
-          <Facts
+          <PanelFacts
             facts={[
               [t('customerPanel.context'), contextOf(usage)],
               [t('customerPanel.volume'), compact(usage.total_tokens)],

@@ -8,8 +8,8 @@ import { formatGenderLabel } from '@/inbox/customers/customer-texts'
 import { getConversationDisplayName, getConversationSecondaryName } from '../conversation-names'
 import type { InboxConversation, LinkedCustomer } from '../inbox-conversation'
 import { initialsOf, PersonAvatar } from '../person-avatar'
-import { Facts } from './facts'
 import { type CustomerTask, InboxCustomerDialog } from './inbox-customer-dialog'
+import { PanelFacts } from './panel-facts'
 
 /** The conversation's customer, with buttons to create, edit or link the customer record. */
 export function CustomerCard({ conversation }: { conversation: InboxConversation }) {
@@ -54,7 +54,7 @@ function Linked({ customer, onStart }: TaskStarter & { customer: LinkedCustomer 
   const { t, tOr } = useTexts('customer-inbox')
   return (
     <>
-      <Facts
+      <PanelFacts
         facts={[
           [t('customerPanel.email'), customer.email],
           [t('customerPanel.phone'), customer.phone],
@@ -85,7 +85,7 @@ function Unlinked({ gender, onStart }: TaskStarter & { gender?: string }) {
   const { t, tOr } = useTexts('customer-inbox')
   return (
     <>
-      <Facts facts={[[t('customerPanel.gender'), formatGenderLabel(gender, tOr)]]} />
+      <PanelFacts facts={[[t('customerPanel.gender'), formatGenderLabel(gender, tOr)]]} />
       <p className="text-muted-foreground text-sm">{t('customerPanel.linkHint')}</p>
       <div className="flex flex-wrap gap-2">
         <Button type="button" size="sm" onClick={() => onStart('create')}>

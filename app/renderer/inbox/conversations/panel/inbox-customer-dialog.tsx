@@ -88,13 +88,13 @@ function CustomerForm({ conversation, customer, onClose }: FormProps & { custome
     if (customer)
       return update.mutateAsync({
         customerId: customer.id,
-        buildInput: (now) => customerUpdateOf(now, merge(storedValuesOf(now))),
+        buildInput: (stored) => customerUpdateOf(stored, merge(storedValuesOf(stored))),
       })
     const { id, customer: linked } = conversation
     if (linked?.displayName !== values.name)
       return create.mutateAsync({ conversationId: id, input: newCustomerOf(values) })
     // The customer already exists: created by an earlier attempt whose response was lost, or by another user.
-    return update.mutateAsync({ customerId: linked.id, buildInput: (now) => filledCustomerOf(now, values) })
+    return update.mutateAsync({ customerId: linked.id, buildInput: (stored) => filledCustomerOf(stored, values) })
   }
 
   return (

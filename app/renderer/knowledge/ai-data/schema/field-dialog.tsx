@@ -66,7 +66,7 @@ function FieldFormFields({ datasetId: id, field, fieldCreate, fieldUpdate, onClo
       whileSaving={field && 'editable'}
       onSubmit={(values, merge) => {
         if (!field) return fieldCreate.mutateAsync({ id, body: toFieldBody(values) })
-        const buildBody = (now: AIDataField) => toFieldBody(merge(fieldToForm(now)), now)
+        const buildBody = (stored: AIDataField) => toFieldBody(merge(fieldToForm(stored)), stored)
         return fieldUpdate.mutateAsync({ id, key: field.key, buildBody })
       }}
       onSaved={onClose}

@@ -37,9 +37,9 @@ export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister
     choose({ path, label, kind, disabled }: WorkspacePickerItem) {
       if (!disabled && !isChosen({ path, kind })) setSelections([...selections, { path, label, kind }])
     },
-    remove(gone: WorkspaceSelection) {
-      setSelections(selections.filter((selection) => selection !== gone))
-      if (gone.kind === 'folder') setTicks({ ...ticks, [gone.path]: [] })
+    remove(removed: WorkspaceSelection) {
+      setSelections(selections.filter((selection) => selection !== removed))
+      if (removed.kind === 'folder') setTicks({ ...ticks, [removed.path]: [] })
     },
     tick(folder: string, path: string, isTicked: boolean) {
       const others = (getOwn(ticks, folder) ?? []).filter((one) => one !== path)

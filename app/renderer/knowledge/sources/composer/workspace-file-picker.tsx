@@ -24,19 +24,20 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
   const { t } = useTexts('common')
   const id = useId()
   const [text, setText] = useState('@')
-  const [marked, setMarked] = useState<string>()
+  const [activeId, setActiveId] = useState<string>()
   const { entries, selections, listing, files } = choice
-  const isOff = disabled || !teamId
+  const isDisabled = disabled || !teamId
   const items = toWorkspacePickerItems(entries, { query: text.slice(1), disableUnsupportedFiles: true })
-  const markedItem = items.find((item) => item.id === marked && !item.disabled) ?? items.find((item) => !item.disabled)
+  const activeItem =
+    items.find((item) => item.id === activeId && !item.disabled) ?? items.find((item) => !item.disabled)
 
   function search(typed: string) {
     setText(typed.startsWith('@') ? typed : `@${typed}`)
-    setMarked(undefined)
+    setActiveId(undefined)
   }
 
   function choose(item: WorkspacePickerItem | undefined) {
-    if (!item || isOff) return
+    if (!item || isDisabled) return
     choice.choose(item)
     search('@')
   }
@@ -44,8 +45,8 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
   function handleKey(event: KeyboardEvent) {
     if (items.length === 0) return
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
-    if (step) setMarked(nextEnabled(items, markedItem, step)?.id)
-    else if (event.key === 'Enter') choose(markedItem)
+    if (step) setActiveId(nextEnabled(items, activeItem, step)?.id)
+    else if (event.key === 'Enter') choose(activeItem)
     else if (event.key === 'Escape' && text !== '@') {
       // Otherwise Escape would also close the dialog.
       event.stopPropagation()
@@ -70,12 +71,12 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
             role="combobox"
             aria-expanded={items.length > 0}
             aria-controls={`${id}-results`}
-            aria-activedescendant={markedItem && `${id}-${markedItem.id}`}
+            aria-activedescendant={activeItem && `${id}-${activeItem.id}`}
             autoComplete="off"
             spellCheck={false}
             className="pl-8"
             value={text}
-            disabled={isOff}
+            disabled={isDisabled}
             placeholder={t('workspacePicker.placeholder')}
             onChange={(event) => search(event.target.value)}
             onKeyDown={handleKey}
@@ -117,7 +118,7 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
               type="button"
               variant="ghost"
               size="sm"
-              disabled={isOff || listing.isFetching}
+              disabled={isDisabled || listing.isFetching}
               onClick={() => void listing.refetch()}
             >
               <RotateCw className={cn(listing.isFetching && 'animate-spin')} />
@@ -139,9 +140,9 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
                       key={item.id}
                       id={`${id}-${item.id}`}
                       item={item}
-                      isMarked={item === markedItem}
+                      isActive={item === activeItem}
                       isChosen={choice.isChosen(item)}
-                      disabled={isOff}
+                      disabled={isDisabled}
                       onChoose={() => choose(item)}
                     />
                   ))}
@@ -154,7 +155,7 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
 
       {selections.map(
         ({ kind, path }) =>
-          kind === 'folder' && <WorkspaceFolder key={path} path={path} choice={choice} disabled={isOff} />,
+          kind === 'folder' && <WorkspaceFolder key={path} path={path} choice={choice} disabled={isDisabled} />,
       )}
       <p className="rounded-lg bg-muted px-3 py-2 text-muted-foreground">
         {t('workspacePicker.summary', { count: files.length })}
@@ -166,20 +167,20 @@ export function WorkspaceFilePicker({ teamId, choice, disabled = false }: Worksp
 /** The next enabled item. Wraps around at the ends of the list. */
 function nextEnabled(items: WorkspacePickerItem[], current: WorkspacePickerItem | undefined, step: number) {
   const enabled = items.filter((item) => !item.disabled)
-  const place = current ? enabled.indexOf(current) : -1
-  return enabled.at((place + step) % enabled.length)
+  const index = current ? enabled.indexOf(current) : -1
+  return enabled.at((index + step) % enabled.length)
 }
 
 interface ResultRowProps {
   id: string
   item: WorkspacePickerItem
-  isMarked: boolean
+  isActive: boolean
   isChosen: boolean
   disabled: boolean
   onChoose: () => void
 }
 
-function ResultRow({ id, item, isMarked, isChosen, disabled, onChoose }: ResultRowProps) {
+function ResultRow({ id, item, isActive, isChosen, disabled, onChoose }: ResultRowProps) {
   const { t } = useTexts('common')
   return (
     <button
@@ -192,7 +193,7 @@ function ResultRow({ id, item, isMarked, isChosen, disabled, onChoose }: ResultR
       onClick={onChoose}
       className={cn(
         'flex w-full items-center gap-2.5 rounded-md px-2 py-1.5 text-left hover:bg-muted disabled:pointer-events-none disabled:opacity-60',
-        isMarked && !isChosen && 'bg-muted',
+        isActive && !isChosen && 'bg-muted',
       )}
     >
       <KindIcon kind={item.kind} />

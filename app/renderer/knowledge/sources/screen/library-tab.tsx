@@ -46,7 +46,7 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
   const matches = createTextFilter(text)
   const matchesSource = ({ title, summary }: KnowledgeSource) => matches(title, summary)
 
-  const narrow = (changes: Partial<typeof filter>) => setFilter({ ...filter, ...changes })
+  const changeFilter = (changes: Partial<typeof filter>) => setFilter({ ...filter, ...changes })
 
   function clear() {
     setFilter(EVERYTHING)
@@ -59,7 +59,7 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
         search={
           <SearchInput
             value={text}
-            onChange={(next) => narrow({ text: next })}
+            onChange={(next) => changeFilter({ text: next })}
             label={t('filters.text')}
             placeholder={t('filters.textPlaceholder')}
           />
@@ -69,14 +69,14 @@ export function LibraryTab({ teamId, tasks }: LibraryTabProps) {
           label={t('filters.kind')}
           allLabel={t('filters.allKinds')}
           value={kind}
-          onChange={(next) => narrow({ kind: next })}
+          onChange={(next) => changeFilter({ kind: next })}
           choices={SOURCE_KINDS.map((value) => ({ value, label: kindText(value) }))}
         />
         <FilterSelect
           label={t('filters.status')}
           allLabel={t('filters.allStatuses')}
           value={status}
-          onChange={(next) => narrow({ status: next })}
+          onChange={(next) => changeFilter({ status: next })}
           choices={STATUSES.map((value) => ({ value, label: statusText(value) }))}
         />
         <ViewSwitch

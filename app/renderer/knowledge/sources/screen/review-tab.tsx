@@ -53,7 +53,7 @@ interface ReviewCardProps {
 
 function ReviewCard({ item, onMerge, onDismiss }: ReviewCardProps) {
   const { t } = useTexts('knowledge')
-  const question = useDialog()
+  const confirmation = useDialog()
   const merge = usePendingPromise()
   const dismissal = usePendingPromise()
   const isBusy = merge.isWaiting || dismissal.isWaiting
@@ -91,13 +91,13 @@ function ReviewCard({ item, onMerge, onDismiss }: ReviewCardProps) {
           >
             {dismissal.isWaiting ? t('review.dismissing') : t('review.dismiss')}
           </Button>
-          <Button type="button" size="sm" disabled={isBusy} onClick={() => question.open(true)}>
+          <Button type="button" size="sm" disabled={isBusy} onClick={() => confirmation.open(true)}>
             {merge.isWaiting ? t('review.merging') : t('review.merge')}
           </Button>
         </CardFooter>
       </DescribedBy>
       <ConfirmDialog
-        {...question.dialog}
+        {...confirmation.dialog}
         title={t('review.confirmTitle')}
         description={t('review.confirmDescription')}
         confirmLabel={t('review.confirm')}

@@ -16,10 +16,10 @@ import { ApprovalCard, type Decision } from './approval-card'
 export function ApprovalsPage() {
   const { t } = useTexts('approvals')
   const { query, approve, deny } = useApprovals()
-  const question = useDialog<{ approval: ExecApproval; decision: Decision }>()
+  const confirmation = useDialog<{ approval: ExecApproval; decision: Decision }>()
   const pending = query.data ?? []
   useAnnouncedNew(query.data?.map((one) => ({ id: one.id, text: t('request', { ...one }) })))
-  const { approval, decision = 'allowOnce' } = question.subject ?? {}
+  const { approval, decision = 'allowOnce' } = confirmation.subject ?? {}
   // Closes the dialog when another user has already decided.
   const isPending = pending.some(({ id }) => id === approval?.id)
 
@@ -53,15 +53,15 @@ export function ApprovalsPage() {
               <ApprovalCard
                 key={one.id}
                 approval={one}
-                onDecide={(chosen) => question.open({ approval: one, decision: chosen })}
+                onDecide={(chosen) => confirmation.open({ approval: one, decision: chosen })}
               />
             ))}
           </ul>
         )}
       </DataState>
       <ConfirmDialog
-        {...question.dialog}
-        open={question.isOpen && isPending}
+        {...confirmation.dialog}
+        open={confirmation.isOpen && isPending}
         title={t(`${decision}.title`)}
         description={
           <span className="block max-h-[50dvh] overflow-y-auto">

@@ -13,13 +13,13 @@ import {
 import { MAX_NAME_LENGTH } from '../use-cron-job-changes'
 import type { CronJobEditValues, CronJobFormValues } from './job-values'
 
-type Problems<Values> = Partial<Record<keyof Values, TextKey<'cron'> | false>>
+type FieldErrors<Values> = Partial<Record<keyof Values, TextKey<'cron'> | false>>
 
 /** Validates the form for a new job. */
 export const cronJobFormSchema = schemaOf<CronJobFormValues>((values) => ({
-  ...namingProblems(values),
-  ...scheduleProblems(values),
-  ...deliveryProblems(values),
+  ...nameErrors(values),
+  ...scheduleErrors(values),
+  ...deliveryErrors(values),
 }))
 
 /** Validates what is needed to send the edits of an existing job. The server checks the rest. */
@@ -30,50 +30,50 @@ export const cronJobEditSchema = schemaOf<CronJobEditValues>((values) => {
     displayName: !displayName.trim() && 'rename.emptyError',
     everyValue: scheduleKind === 'every' && !isPositive(everyValue) && 'validation.interval',
     atLocal: scheduleKind === 'at' && Number.isNaN(Date.parse(atLocal)) && 'validation.runTime',
-    ...(scheduleKind === 'cron' && calendarProblems(values)),
+    ...(scheduleKind === 'cron' && calendarErrors(values)),
     timezone: zone !== undefined && !isValidTimezone(zone) && 'detail.invalidTimezone',
   }
 })
 
-function schemaOf<Values>(problemsOf: (values: Values) => Problems<Values>) {
+function schemaOf<Values>(validate: (values: Values) => FieldErrors<Values>) {
   return z.custom<Values>().superRefine((values, context) => {
-    for (const [field, problem] of Object.entries(problemsOf(values)) as [string, TextKey<'cron'> | false][])
-      if (problem) context.addIssue({ code: 'custom', path: [field], message: translator.t(`cron:${problem}`) })
+    for (const [field, error] of Object.entries(validate(values)) as [string, TextKey<'cron'> | false][])
+      if (error) context.addIssue({ code: 'custom', path: [field], message: translator.t(`cron:${error}`) })
   })
 }
 
-function namingProblems({ name, displayName, message, agentId }: CronJobFormValues): Problems<CronJobFormValues> {
+function nameErrors({ name, displayName, message, agentId }: CronJobFormValues): FieldErrors<CronJobFormValues> {
   return {
-    name: nameProblem(name) || (!isValidSlug(name.trim()) && 'validation.slug'),
-    displayName: nameProblem(displayName),
+    name: nameError(name) || (!isValidSlug(name.trim()) && 'validation.slug'),
+    displayName: nameError(displayName),
     message: message === '' && 'validation.required',
-    agentId: isBlank(agentId),
+    agentId: blankError(agentId),
   }
 }
 
-function nameProblem(name: string) {
-  return isBlank(name) || (name.trim().length > MAX_NAME_LENGTH && 'validation.tooLong')
+function nameError(name: string) {
+  return blankError(name) || (name.trim().length > MAX_NAME_LENGTH && 'validation.tooLong')
 }
 
 /** The interval is always required. The other fields are only validated for their kind of schedule. */
-function scheduleProblems(values: CronJobFormValues): Problems<CronScheduleFields> {
+function scheduleErrors(values: CronJobFormValues): FieldErrors<CronScheduleFields> {
   const { scheduleKind, everyValue, cronPreset, cronExpr, atLocal } = values
-  const problems: Problems<CronScheduleFields> = { everyValue: everyValue === undefined && 'validation.required' }
-  if (scheduleKind === 'every') problems.everyValue ||= !isPositive(everyValue) && 'validation.positive'
+  const errors: FieldErrors<CronScheduleFields> = { everyValue: everyValue === undefined && 'validation.required' }
+  if (scheduleKind === 'every') errors.everyValue ||= !isPositive(everyValue) && 'validation.positive'
   else if (scheduleKind === 'at') {
     const time = Date.parse(atLocal)
-    problems.atLocal =
-      isBlank(atLocal) ||
+    errors.atLocal =
+      blankError(atLocal) ||
       (Number.isNaN(time) && 'validation.invalidDate') ||
       (time <= serverTime() && 'validation.future')
   } else if (cronPreset === 'custom')
-    problems.cronExpr = isBlank(cronExpr) || (!hasFiveCronFields(cronExpr) && 'validation.fiveFields')
-  else Object.assign(problems, calendarProblems(values))
-  return problems
+    errors.cronExpr = blankError(cronExpr) || (!hasFiveCronFields(cronExpr) && 'validation.fiveFields')
+  else Object.assign(errors, calendarErrors(values))
+  return errors
 }
 
 /** Each preset requires different fields. */
-function calendarProblems(values: CronScheduleFields): Problems<CronScheduleFields> {
+function calendarErrors(values: CronScheduleFields): FieldErrors<CronScheduleFields> {
   const { cronPreset, cronTime, cronDayOfWeek, cronDayOfMonth } = values
   const hasTime = cronPreset === 'daily' || cronPreset === 'weekly' || cronPreset === 'monthly'
   return {
@@ -83,11 +83,11 @@ function calendarProblems(values: CronScheduleFields): Problems<CronScheduleFiel
   }
 }
 
-function deliveryProblems({ deliver, deliverChannel, deliverTo }: CronJobFormValues): Problems<CronJobFormValues> {
-  return deliver ? { deliverChannel: isBlank(deliverChannel), deliverTo: isBlank(deliverTo) } : {}
+function deliveryErrors({ deliver, deliverChannel, deliverTo }: CronJobFormValues): FieldErrors<CronJobFormValues> {
+  return deliver ? { deliverChannel: blankError(deliverChannel), deliverTo: blankError(deliverTo) } : {}
 }
 
-function isBlank(text: string) {
+function blankError(text: string) {
   return !text.trim() && 'validation.required'
 }
 

@@ -91,7 +91,7 @@ export function ScheduleFields({ field, onRunOnce, preview, systemLabel, zoneHin
           </p>
         )}
       </div>
-      <HiddenProblem fields={fields} />
+      <HiddenFieldError fields={fields} />
     </>
   )
 }
@@ -103,17 +103,17 @@ const KIND_TEXTS = {
 } as const
 
 /** Two fields are validated even while another kind of schedule hides them. This shows their errors. */
-function HiddenProblem({ fields }: { fields: Bindings }) {
+function HiddenFieldError({ fields }: { fields: Bindings }) {
   const { t } = useTexts('cron')
   const { scheduleKind, everyValue, timezone } = fields
-  const problem =
+  const error =
     scheduleKind.value !== 'every' && everyValue.error
       ? `${t('create.scheduleEveryTitle')}, ${t('create.intervalValue')}: ${everyValue.error}`
       : scheduleKind.value !== 'cron' && timezone.error
-  if (!problem) return null
+  if (!error) return null
   return (
     <Alert variant="destructive" data-problem="">
-      <AlertDescription>{problem}</AlertDescription>
+      <AlertDescription>{error}</AlertDescription>
     </Alert>
   )
 }

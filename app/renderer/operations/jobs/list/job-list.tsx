@@ -23,7 +23,7 @@ import { filterCronJobs, sortCronJobs } from './arrange-jobs'
 import { HealthBanner } from './health-banner'
 import { JobFilters } from './job-filters'
 import { CronJobCard, keyOf } from './job-row'
-import { CRON_PAGE_SIZES, isNarrowed } from './list-state'
+import { CRON_PAGE_SIZES, isFiltered } from './list-state'
 import { useListState } from './use-list-state'
 import { useNow } from './use-now'
 
@@ -36,7 +36,7 @@ export function JobList() {
   const changes = useCronJobChanges()
   const agentLabel = useAgentLabel()
   const channelTypes = useChannelTypes()
-  const { state, narrow, clear, setPage, setPageSize } = useListState()
+  const { state, changeFilters, clear, setPage, setPageSize } = useListState()
   const creation = useDialog()
   const deletion = useDialog<CronJob>()
   const hasNextRun = jobs.some((job) => nextRunOf(job) !== undefined)
@@ -70,14 +70,14 @@ export function JobList() {
           </>
         }
       />
-      <JobFilters state={state} onNarrow={narrow} onClear={clear} />
+      <JobFilters state={state} onChange={changeFilters} onClear={clear} />
       <HealthBanner status={status} overdue={jobs.filter((job) => isOverdue(job, nowMs)).length} />
       <DataState
         query={query}
         skeleton={<TableSkeleton rows={5} />}
         isEmpty={() => found.length === 0}
         empty={
-          isNarrowed(state) ? (
+          isFiltered(state) ? (
             <EmptyState icon={Clock} title={t('noMatchTitle')} description={t('noMatchDescription')} onClear={clear} />
           ) : (
             <EmptyState

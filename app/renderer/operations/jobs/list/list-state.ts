@@ -68,7 +68,7 @@ export function writeCronListState(state: CronListState): URLSearchParams {
   return params
 }
 
-export function isNarrowed({ search, agent, enabled, result, sortBy }: CronListState): boolean {
+export function isFiltered({ search, agent, enabled, result, sortBy }: CronListState): boolean {
   return !!(search.trim() || agent || enabled || result) || sortBy !== CRON_LIST_DEFAULTS.sortBy
 }
 

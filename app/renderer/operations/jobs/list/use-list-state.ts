@@ -19,7 +19,7 @@ export function useListState() {
   return {
     state,
     /** Changes the filters or the order, and returns to the first page. */
-    narrow: (changes: Partial<CronListState>) => change({ ...changes, page: 1 }),
+    changeFilters: (changes: Partial<CronListState>) => change({ ...changes, page: 1 }),
     clear: () => change({ ...CRON_LIST_DEFAULTS, pageSize: state.pageSize }),
     setPage: (page: number) => change({ page }),
     setPageSize(pageSize: number) {

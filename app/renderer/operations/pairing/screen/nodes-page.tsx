@@ -9,7 +9,7 @@ import { TableSkeleton } from '@/foundation/ui/skeleton'
 import { useDialog } from '@/foundation/ui/use-dialog'
 import { usePairings } from '../use-pairings'
 import { DeviceTable } from './device-table'
-import { PairingQuestion, type PairingTask } from './pairing-question'
+import { PairingConfirmation, type PairingTask } from './pairing-confirmation'
 import { RequestList } from './request-list'
 
 /** The pending pairing requests and the paired devices. */
@@ -21,7 +21,7 @@ export function NodesPage() {
     ...pending.map(({ sender_id }) => sender_id),
     ...paired.flatMap(({ sender_id, paired_by }) => [sender_id, paired_by]),
   ])
-  const question = useDialog<PairingTask>()
+  const confirmation = useDialog<PairingTask>()
 
   return (
     <div className="flex flex-col gap-5">
@@ -39,19 +39,21 @@ export function NodesPage() {
         {(known) => (
           <div className="flex flex-col gap-6">
             {known.pending.length > 0 && (
-              <RequestList requests={known.pending} resolve={resolve} onStart={question.open} />
+              <RequestList requests={known.pending} resolve={resolve} onStart={confirmation.open} />
             )}
             {known.paired.length > 0 && (
               <DeviceTable
                 devices={known.paired}
                 resolve={resolve}
-                onDisconnect={(device) => question.open({ kind: 'revoke', device })}
+                onDisconnect={(device) => confirmation.open({ kind: 'revoke', device })}
               />
             )}
           </div>
         )}
       </DataState>
-      {question.subject && <PairingQuestion {...question.dialog} task={question.subject} pending={pending} />}
+      {confirmation.subject && (
+        <PairingConfirmation {...confirmation.dialog} task={confirmation.subject} pending={pending} />
+      )}
     </div>
   )
 }

@@ -7,7 +7,7 @@ import { ExactText } from '@/foundation/ui/exact-text'
 import { LocalTime } from '@/foundation/ui/local-time'
 import { ListRow, RowList } from '@/foundation/ui/row-list'
 import type { PairingRequest } from '../use-pairings'
-import type { PairingTask } from './pairing-question'
+import type { PairingTask } from './pairing-confirmation'
 
 interface RequestListProps {
   requests: PairingRequest[]

@@ -91,16 +91,16 @@ function GroupName({ group: { group_title, history_key } }: { group: PendingMess
         {history_key}
       </button>
     )
-  const place = history_key.indexOf(TOPIC)
+  const topicIndex = history_key.indexOf(TOPIC)
   return (
     <span className="wrap-anywhere">
       <button type="button" className="text-left font-medium hover:underline">
         {group_title}
       </button>
-      {place >= 0 && (
+      {topicIndex >= 0 && (
         <span className="font-normal text-muted-foreground">
           {' '}
-          {t('topic', { topic: history_key.slice(place + TOPIC.length) })}
+          {t('topic', { topic: history_key.slice(topicIndex + TOPIC.length) })}
         </span>
       )}
     </span>

@@ -29,10 +29,10 @@ interface TraceDetailDialogProps {
 
 /** A run of an agent with all its steps, updated while the run is active. */
 export function TraceDetailDialog({ traceId, open, onOpenChange, ...actions }: TraceDetailDialogProps) {
-  const window = useRef<HTMLDivElement>(null)
+  const content = useRef<HTMLDivElement>(null)
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent ref={window} initialFocus={window} className="max-w-5xl">
+      <DialogContent ref={content} initialFocus={content} className="max-w-5xl">
         <ShownTrace key={traceId} traceId={traceId} {...actions} />
       </DialogContent>
     </Dialog>

@@ -130,7 +130,9 @@ export function SeriesChart(props: SeriesChartProps) {
               <circle cx={3} cy={3} r={2.5} fill={ERROR_COLOUR} />
             </marker>
           </defs>
-          {series.map((one) => drawSeries(one, shown.length, points.length > MAX_DOTS ? undefined : `url(#${dotId})`))}
+          {series.map((one) =>
+            renderSeries(one, shown.length, points.length > MAX_DOTS ? undefined : `url(#${dotId})`),
+          )}
           {hasBrush && (
             <Brush
               {...range}
@@ -188,22 +190,25 @@ interface Range {
  * points, and reset for another period.
  */
 function useRange(points: UsageTimeseriesPoint[]) {
-  const [now, setNow] = useState<{ points: typeof points; range?: Range; restarts: number }>({ points, restarts: 0 })
-  if (now.points !== points) {
-    const { range } = now
-    const stays = range && points[0]?.bucket_time === now.points[0]?.bucket_time && range.startIndex < points.length
-    setNow({
+  const [state, setState] = useState<{ points: typeof points; range?: Range; restarts: number }>({
+    points,
+    restarts: 0,
+  })
+  if (state.points !== points) {
+    const { range } = state
+    const stays = range && points[0]?.bucket_time === state.points[0]?.bucket_time && range.startIndex < points.length
+    setState({
       points,
       range: stays ? { ...range, endIndex: Math.min(range.endIndex, points.length - 1) } : undefined,
       // Remounts the chart. Otherwise it would lose the selected range when its points change.
-      restarts: now.restarts + (range ? 1 : 0),
+      restarts: state.restarts + (range ? 1 : 0),
     })
   }
   function setRange(startIndex = 0, endIndex = points.length - 1) {
     const isWhole = startIndex === 0 && endIndex === points.length - 1
-    setNow({ ...now, range: isWhole ? undefined : { startIndex, endIndex } })
+    setState({ ...state, range: isWhole ? undefined : { startIndex, endIndex } })
   }
-  return { range: now.range, restarts: now.restarts, setRange }
+  return { range: state.range, restarts: state.restarts, setRange }
 }
 
 /**
@@ -233,7 +238,7 @@ function axisOf(series: Series[], points: UsageTimeseriesPoint[], format: (value
 /** More dots would overlap. */
 const MAX_DOTS = 60
 
-function drawSeries({ name, read, colour, shape, isRight }: Series, count: number, dot: string | undefined) {
+function renderSeries({ name, read, colour, shape, isRight }: Series, count: number, dot: string | undefined) {
   const common = { name, dataKey: read, yAxisId: isRight ? 'right' : 'left', isAnimationActive: false }
   if (shape === 'area')
     return (

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
 
-interface InTurnProps {
+interface StaggeredRenderProps {
   /** Shown before the first render, and while there are no children. */
   waiting?: ReactNode
   children: ReactNode
@@ -11,7 +11,7 @@ interface InTurnProps {
  * Renders slow components, such as charts, one after the other, so that the page stays responsive when several change
  * at once.
  */
-export function StaggeredRender({ waiting, children }: InTurnProps) {
+export function StaggeredRender({ waiting, children }: StaggeredRenderProps) {
   const [rendered, setRendered] = useState<ReactNode>()
   useEffect(() => {
     const render = () => flushSync(() => setRendered(children))

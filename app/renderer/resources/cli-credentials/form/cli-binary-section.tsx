@@ -18,13 +18,13 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
     const { binaryPath } = form.getValues()
     const response = await search.fetch(name)
     // The user may have entered another program or a path since then.
-    const now = form.getValues()
-    const isAsked = now.binaryName.trim() === name && now.binaryPath === binaryPath
+    const current = form.getValues()
+    const isAsked = current.binaryName.trim() === name && current.binaryPath === binaryPath
     if (response?.found && response.path && isAsked) form.setValue('binaryPath', response.path)
   }
 
   const isMissing = search.data?.found === false
-  const problem = search.error
+  const error = search.error
     ? describeError(search.error)
     : isMissing && (search.data?.error || t('form.binaryNotFound'))
   const comma = ` (${t('form.commaSeparated')})`
@@ -58,10 +58,10 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
               {t('form.binaryFound', { path: search.data.path ?? '' })}
             </span>
           )}
-          {problem && (
+          {error && (
             <span className="flex items-center gap-1.5 text-danger">
               <CircleAlert aria-hidden className="size-4" />
-              {problem}
+              {error}
             </span>
           )}
         </p>

@@ -23,7 +23,7 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
   const presets = useCliCredentialPresets()
   const named = useNamedCliCredential(credential)
   const [presetKey, setPresetKey] = useState('')
-  const [problem, setProblem] = useState<string>()
+  const [error, setError] = useState<string>()
   const form = useForm(cliCredentialFormSchema, valuesOf(named.data ?? credential))
   const preset = presets.find(({ key }) => key === presetKey)
 
@@ -37,12 +37,12 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
   }
 
   async function save(values: CliCredentialFormValues, merge: (stored: CliCredentialFormValues) => typeof values) {
-    setProblem(undefined)
+    setError(undefined)
     const saving = credential
       ? update.mutateAsync({ id: credential.id, buildBody: (stored) => bodyOf(merge(valuesOf(stored)), { stored }) })
       : create.mutateAsync(bodyOf(values, { preset: preset?.key }))
     await saving.catch((failure: Error) => {
-      setProblem(getMutationErrorMessage(failure) || t('form.saveFailed'))
+      setError(getMutationErrorMessage(failure) || t('form.saveFailed'))
       throw failure
     })
   }
@@ -74,9 +74,9 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
         <SwitchField {...form.field('isGlobal')} label={t('form.isGlobal')} hint={t('form.isGlobalHint')} />
         <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
       </DeferredContent>
-      {problem && (
+      {error && (
         <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
-          {problem}
+          {error}
         </p>
       )}
       <FormFooter

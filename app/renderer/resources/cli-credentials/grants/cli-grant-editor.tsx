@@ -41,13 +41,13 @@ type GrantValues = z.infer<typeof grantSchema>
 export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrantEditorProps) {
   const { t } = useTexts('cli-credentials')
   const form = useForm(grantSchema, valuesOf(grant))
-  const [problem, setProblem] = useState<string>()
+  const [error, setError] = useState<string>()
 
   async function submit(values: GrantValues, merge: (stored: GrantValues) => GrantValues) {
-    setProblem(undefined)
+    setError(undefined)
     const buildBody = (stored?: CliAgentGrant) => bodyOf(stored ? merge(valuesOf(stored)) : values)
     await save.mutateAsync({ id: grant?.id, buildBody }).catch((failure: Error) => {
-      setProblem(getMutationErrorMessage(failure) || t('form.saveFailed'))
+      setError(getMutationErrorMessage(failure) || t('form.saveFailed'))
       throw failure
     })
   }
@@ -108,9 +108,9 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
         <TextAreaField {...form.field('tips')} rows={2} label={t('grants.tips')} placeholder={orDefault(binary.tips)} />
         <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
       </DeferredContent>
-      {problem && (
+      {error && (
         <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
-          {problem}
+          {error}
         </p>
       )}
       <EditedWhileSavingNotice />

@@ -33,7 +33,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
    * grant.
    */
   const [opened, setOpened] = useState<(CliAgentGrant | undefined)[]>([undefined])
-  const [problem, setProblem] = useState<string>()
+  const [error, setError] = useState<string>()
   const agentLabel = useAgentLabel()
 
   function edit(grant: CliAgentGrant) {
@@ -43,15 +43,15 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
 
   /** Closes the editor of a grant. The user may have opened another one since then, which stays. */
   function close(id: string) {
-    setEdited((now) => (now?.id === id ? undefined : now))
+    setEdited((current) => (current?.id === id ? undefined : current))
     setOpened((all) => all.filter((one) => one?.id !== id))
   }
 
   async function take(id: string) {
-    setProblem(undefined)
+    setError(undefined)
     await revoke.mutateAsync(id).then(
       () => close(id),
-      (failure) => setProblem(getMutationErrorMessage(failure) || t('grants.toast.revokeFailed')),
+      (failure) => setError(getMutationErrorMessage(failure) || t('grants.toast.revokeFailed')),
     )
   }
 
@@ -96,9 +96,9 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
           </section>
         )}
       </DataState>
-      {problem && (
+      {error && (
         <p role="alert" className="wrap-anywhere text-danger text-sm">
-          {problem}
+          {error}
         </p>
       )}
       {opened.map((grant) => (

@@ -24,7 +24,7 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
   const { t } = useTexts('cli-credentials')
   const { query, save, remove } = useCliUserCredentials(binary.id, open)
   /** The user whose variables are being edited: empty for a new user, undefined while the list is shown. */
-  const [written, setWritten] = useState<string>()
+  const [editedUserId, setEditedUserId] = useState<string>()
   return (
     <TitledDialog
       open={open}
@@ -34,7 +34,7 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
       title={t('userCredentials.title')}
       description={t('userCredentials.description', { name: binary.binary_name })}
     >
-      {written === undefined ? (
+      {editedUserId === undefined ? (
         <>
           <DataState
             query={query}
@@ -58,7 +58,7 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
                     }
                     actions={
                       <>
-                        <IconButton label={t('common:edit')} onClick={() => setWritten(user_id)}>
+                        <IconButton label={t('common:edit')} onClick={() => setEditedUserId(user_id)}>
                           <Pencil />
                         </IconButton>
                         <IconButton label={t('common:delete')} onClick={() => remove.mutate(user_id)}>
@@ -82,7 +82,7 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
               key={String(query.isSuccess)}
               autoFocus={query.data?.length === 0}
               disabled={!query.isSuccess}
-              onClick={() => setWritten('')}
+              onClick={() => setEditedUserId('')}
             >
               <Plus />
               {t('userCredentials.add')}
@@ -92,10 +92,10 @@ export function CLIUserCredentialsDialog({ open, onOpenChange, binary }: CLIUser
       ) : (
         <UserCredentialForm
           credentialId={binary.id}
-          userId={written}
+          userId={editedUserId}
           holders={query.data?.map(({ user_id }) => user_id) ?? []}
           save={save}
-          onBack={() => setWritten(undefined)}
+          onBack={() => setEditedUserId(undefined)}
         />
       )}
     </TitledDialog>

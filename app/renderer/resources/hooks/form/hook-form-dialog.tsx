@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { type Hook, useHooks } from '../use-hooks'
-import type { HookValuesOver } from '../use-save-hook'
+import type { BuildHookValues } from '../use-save-hook'
 
 interface HookFormDialogProps {
   open: boolean
@@ -14,7 +14,7 @@ interface HookFormDialogProps {
    * Gets the validated values, for `useSaveHook`. The dialog closes when the promise resolves, and stays open when it
    * rejects.
    */
-  onSubmit: (buildValues: HookValuesOver) => Promise<void>
+  onSubmit: (buildValues: BuildHookValues) => Promise<void>
   /** The stored hook to edit, or presets for a new one (without an `id`). It is only read when the dialog opens. */
   initial?: Partial<Hook>
 }

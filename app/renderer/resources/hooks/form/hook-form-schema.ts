@@ -36,16 +36,16 @@ export const hookFormSchema = z
     script_source: z.string().max(SCRIPT_LIMIT, { error: message('scriptTooLong', { max: SCRIPT_LIMIT }) }),
   })
   .superRefine((values, context) => {
-    const complain = (field: keyof HookFormValues, key: ValidationText) =>
+    const addError = (field: keyof HookFormValues, key: ValidationText) =>
       context.addIssue({ code: 'custom', path: [field], message: message(key)() })
 
-    if (values.handler_type === 'http' && !values.url) complain('url', 'urlRequired')
+    if (values.handler_type === 'http' && !values.url) addError('url', 'urlRequired')
     if (values.handler_type === 'prompt' && !values.matcher && !values.if_expr)
-      complain('matcher', 'promptRequiresMatcher')
+      addError('matcher', 'promptRequiresMatcher')
     if (values.handler_type === 'prompt' && !values.prompt_template)
-      complain('prompt_template', 'promptTemplateRequired')
+      addError('prompt_template', 'promptTemplateRequired')
     if (values.handler_type === 'script' && !values.script_source.trim())
-      complain('script_source', 'scriptSourceRequired')
+      addError('script_source', 'scriptSourceRequired')
   })
 
 type ValidationText =

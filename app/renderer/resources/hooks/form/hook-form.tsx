@@ -4,7 +4,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
 import { type HookFormValues, hookToFormValues } from '../hook-form-values'
 import type { Hook } from '../use-hooks'
-import type { HookValuesOver } from '../use-save-hook'
+import type { BuildHookValues } from '../use-save-hook'
 import { HandlerFields } from './handler-fields'
 import { HiddenErrors } from './hidden-errors'
 import { hookFormSchema } from './hook-form-schema'
@@ -13,7 +13,7 @@ import { TimingFields } from './timing-fields'
 
 interface HookFormProps {
   hook?: Partial<Hook>
-  onSubmit: (buildValues: HookValuesOver) => Promise<void>
+  onSubmit: (buildValues: BuildHookValues) => Promise<void>
   onClose: () => void
 }
 

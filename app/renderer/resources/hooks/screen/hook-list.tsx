@@ -28,11 +28,11 @@ export function HookList({ query, onStart }: HookListProps) {
   const [text, setText] = useState('')
   const [event, setEvent] = useState<HookEvent | ''>('')
   const [scope, setScope] = useState<HookScope | ''>('')
-  const isMeant = createTextFilter(text)
+  const matchesSearch = createTextFilter(text)
   const passes = (hook: Hook) =>
     (!event || hook.event === event) &&
     (!scope || hook.scope === scope) &&
-    isMeant(hook.event, hook.handler_type, hook.matcher)
+    matchesSearch(hook.event, hook.handler_type, hook.matcher)
 
   const isFiltered = !!(text || event || scope)
 

@@ -24,7 +24,7 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
   const [toolName, setToolName] = useState(stored?.toolName || 'bash')
   const [toolInput, setToolInput] = useState(stored?.toolInputRaw ?? toText({ command: 'ls -la' }))
   const [message, setMessage] = useState(stored?.rawInput ?? '')
-  const [unreadable, setUnreadable] = useState(false)
+  const [isInputInvalid, setInputInvalid] = useState(false)
   const [result, setResult] = useState<HookTestResult>()
 
   function offerSample(tool: string) {
@@ -34,9 +34,9 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
     if (replaceable) setToolInput(toText(sample))
   }
 
-  async function fire() {
+  async function test() {
     const input = parse(toolInput)
-    setUnreadable(!input)
+    setInputInvalid(!input)
     if (!input) return
     saveHookTestInput(hook.id, { toolName, toolInputRaw: toolInput, rawInput: message })
     const sampleEvent = { toolName, toolInput: input.value, rawInput: message || undefined }
@@ -62,12 +62,12 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
           id={`${id}-input`}
           label={t('test.toolInput')}
           hint={t('test.toolInputHint')}
-          error={unreadable ? t('test.parseError') : undefined}
+          error={isInputInvalid ? t('test.parseError') : undefined}
         >
           <Textarea
             id={`${id}-input`}
             aria-describedby={`${id}-input-note`}
-            aria-invalid={unreadable || undefined}
+            aria-invalid={isInputInvalid || undefined}
             rows={10}
             spellCheck={false}
             value={toolInput}
@@ -85,7 +85,7 @@ export function HookTestPanel({ hook }: HookTestPanelProps) {
             placeholder={t('test.rawInputPlaceholder')}
           />
         </FormField>
-        <Button type="button" onClick={fire} disabled={isFetching} className="w-full">
+        <Button type="button" onClick={test} disabled={isFetching} className="w-full">
           <Play />
           {isFetching ? t('test.firing') : t('test.fire')}
         </Button>

@@ -10,7 +10,7 @@ import { type Texts, useTexts } from '@/foundation/texts/use-texts'
 import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
-import { type MemoryText, useMemoryChanges, useMemoryDocuments } from '../use-memory'
+import { type MemoryDocumentInput, useMemoryChanges, useMemoryDocuments } from '../use-memory'
 
 interface MemoryCreateDialogProps {
   open: boolean
@@ -65,7 +65,7 @@ function isPath(text: string): boolean {
     .every((part) => !['', '.', '..'].includes(part))
 }
 
-function documentOf(values: DocumentValues): MemoryText {
+function documentOf(values: DocumentValues): MemoryDocumentInput {
   const { agentId, path, content } = values
   return { agent_id: agentId, path: path.trim(), content, user_id: personOf(values) || undefined }
 }
@@ -91,15 +91,15 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   const query = useMemoryDocuments({ agentId: form.values.agentId || undefined })
   /** A document that would replace another one, until the user confirms it. */
   const [replacement, setReplacement] = useState<DocumentValues>()
-  /** The name of a document that was created, although indexing it failed. A retry may replace it without asking. */
-  const [written, setWritten] = useState<string>()
+  /** The key of a document that was created, although indexing it failed. A retry may replace it without asking. */
+  const [createdKey, setCreatedKey] = useState<string>()
   const [hasFailed, setFailed] = useState(false)
 
   async function write(values: DocumentValues) {
     const document = documentOf(values)
     try {
       await create.mutateAsync(document)
-      setWritten(nameOf(document))
+      setCreatedKey(keyOf(document))
       if (values.autoIndex) await index.mutateAsync(document)
     } catch (failure) {
       setFailed(true)
@@ -108,17 +108,17 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   }
 
   async function submit(values: DocumentValues) {
-    const name = nameOf(documentOf(values))
+    const name = keyOf(documentOf(values))
     setFailed(false)
-    if (name === written) return write(values)
+    if (name === createdKey) return write(values)
     // Another user may have created the same document since the last fetch.
     const { data } = await query.refetch({ throwOnError: true }).catch((failure) => {
       setFailed(true)
       throw failure
     })
-    if (!data?.some((known) => nameOf(known) === name)) return write(values)
+    if (!data?.some((known) => keyOf(known) === name)) return write(values)
     setReplacement(values)
-    throw new Error('Somebody has to agree first')
+    throw new Error('The user has to confirm the replacement')
   }
 
   return (
@@ -204,6 +204,6 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   )
 }
 
-function nameOf({ agent_id, path, user_id }: Pick<MemoryText, 'agent_id' | 'path' | 'user_id'>): string {
+function keyOf({ agent_id, path, user_id }: Pick<MemoryDocumentInput, 'agent_id' | 'path' | 'user_id'>): string {
   return JSON.stringify([agent_id, path, user_id || ''])
 }

@@ -46,8 +46,8 @@ export function SkillsPage() {
     core: skills.filter((skill) => skill.is_system),
     custom: skills.filter((skill) => !skill.is_system),
   }
-  const isMeant = createTextFilter(text)
-  const found = groups[tab].filter(({ name, description }) => isMeant(name, description))
+  const matchesSearch = createTextFilter(text)
+  const found = groups[tab].filter(({ name, description }) => matchesSearch(name, description))
   const { pageItems, pagination, setPage, setPageSize, resetPage } = usePagination(found)
 
   return (
@@ -89,7 +89,7 @@ export function SkillsPage() {
             deps={missingDepsOf(groups[tab])}
             runtimes={tab === 'core' ? runtimes : undefined}
             installs={installs}
-            onChange={(dep, state) => setInstalls((now) => ({ ...now, [dep]: state }))}
+            onChange={(dep, state) => setInstalls((current) => ({ ...current, [dep]: state }))}
           />
           <SearchInput
             value={text}

@@ -15,9 +15,9 @@ export interface UploadSkillEntry {
   name?: string
   slug?: string
   /** The error that the check has found. */
-  problem?: TextKey<'skills'>
+  errorKey?: TextKey<'skills'>
   /** The server's message. */
-  answer?: string
+  serverMessage?: string
 }
 
 /** A selected file. */
@@ -29,36 +29,36 @@ export interface UploadFileEntry {
 
 /** The skills in an archive, checked as far as possible in the browser. */
 export async function checkSkillFile(file: File): Promise<UploadSkillEntry[]> {
-  const found = await inWorker<Awaited<ReturnType<typeof validateSkillArchive>>>({ file }).catch(
+  const found = await runInWorker<Awaited<ReturnType<typeof validateSkillArchive>>>({ file }).catch(
     () => 'unreadable' as const,
   )
   // The server may be able to read it.
   if (found === 'unreadable') return [{ id: randomUuid(), dir: '', status: 'valid' }]
-  if (typeof found === 'string') return [refused(`upload.${found}`)]
-  if (found.length === 0) return [refused('upload.noSkillMd')]
+  if (typeof found === 'string') return [invalidSkill(`upload.${found}`)]
+  if (found.length === 0) return [invalidSkill('upload.noSkillMd')]
   return found.map(({ valid, error, ...skill }) => ({
     ...skill,
     id: randomUuid(),
     status: valid ? 'valid' : 'invalid',
-    problem: error && (`upload.${error}` as const),
+    errorKey: error && (`upload.${error}` as const),
   }))
 }
 
 /** The file to upload for one skill. If the archive contains several, the skill gets its own archive. */
 export function archiveOf(file: File, skill: UploadSkillEntry, skills: UploadSkillEntry[]): Promise<File> | File {
-  return skill.dir && skills.length > 1 ? inWorker<File>({ file, dir: skill.dir }) : file
+  return skill.dir && skills.length > 1 ? runInWorker<File>({ file, dir: skill.dir }) : file
 }
 
-function refused(problem: TextKey<'skills'>): UploadSkillEntry {
-  return { id: randomUuid(), dir: '', status: 'invalid', problem }
+function invalidSkill(errorKey: TextKey<'skills'>): UploadSkillEntry {
+  return { id: randomUuid(), dir: '', status: 'invalid', errorKey }
 }
 
 /** Unpacking can take seconds and would block the page. */
-function inWorker<Result>(task: ArchiveTask): Promise<Result> {
+function runInWorker<Result>(task: ArchiveTask): Promise<Result> {
   const worker = new Worker(new URL('./archive-worker.ts', import.meta.url), { type: 'module' })
   const response = new Promise<Result>((resolve, reject) => {
     worker.onmessage = ({ data }) => ('result' in data ? resolve(data.result) : reject(new Error(data.failure)))
-    worker.onerror = () => reject(new Error('The archive could not be looked at'))
+    worker.onerror = () => reject(new Error('The archive could not be read'))
   })
   worker.postMessage(task)
   return response.finally(() => worker.terminate())

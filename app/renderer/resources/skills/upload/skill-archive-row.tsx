@@ -75,7 +75,7 @@ const ROW_STATUSES: Record<UploadStatus, RowStatus> = {
 
 function UploadSkillRow({ skill, label, subtitle, size, onRemove }: UploadSkillRowProps) {
   const { t } = useTexts('skills')
-  const { status, problem, answer } = skill
+  const { status, errorKey, serverMessage } = skill
   const isFailed = status === 'invalid' || status === 'error'
   const lines: Partial<Record<UploadStatus, string>> = {
     validating: t('upload.validating'),
@@ -99,7 +99,7 @@ function UploadSkillRow({ skill, label, subtitle, size, onRemove }: UploadSkillR
           {size}
         </span>
       }
-      problem={answer ?? (problem ? t(problem) : isFailed ? t('upload.failed') : undefined)}
+      message={serverMessage ?? (errorKey ? t(errorKey) : isFailed ? t('upload.failed') : undefined)}
       onRemove={onRemove}
     />
   )

@@ -28,8 +28,8 @@ test.each<[string, Partial<SkillManifestCheck>]>([
 
 const skill = (name = 'Some skill') => strToU8(`---\nname: ${name}\n---\n`)
 const pack = (files: Record<string, Uint8Array>, name = 'skills.zip') => new File([zipSync(files, { level: 1 })], name)
-const many = (count: number, path: (place: number) => string) =>
-  Object.fromEntries(Array.from({ length: count }, (_, place) => [path(place), skill()]))
+const many = (count: number, path: (index: number) => string) =>
+  Object.fromEntries(Array.from({ length: count }, (_, index) => [path(index), skill()]))
 
 test.each([
   ['a manifest at the top makes the archive a single skill', { 'a/SKILL.md': skill(), 'SKILL.md': skill() }, ['']],
@@ -39,9 +39,9 @@ test.each([
     ['a', 'a-b', 'b'],
   ],
   ['a folder is not a manifest', { 'SKILL.md/readme.txt': skill(), 'a/skill.md': skill() }, []],
-  ['accepts 50 skills', many(50, (place) => `s${place}/SKILL.md`), { length: 50 }],
-  ['rejects 51 skills', many(51, (place) => `s${place}/SKILL.md`), 'tooManySkills'],
-  ['rejects too many files', many(10_001, (place) => `${place}`), 'tooManyFiles'],
+  ['accepts 50 skills', many(50, (index) => `s${index}/SKILL.md`), { length: 50 }],
+  ['rejects 51 skills', many(51, (index) => `s${index}/SKILL.md`), 'tooManySkills'],
+  ['rejects too many files', many(10_001, (index) => `${index}`), 'tooManyFiles'],
   ['rejects a path outside the archive', { 'SKILL.md': skill(), 'a/../../.ssh/keys': skill() }, 'unsafePath'],
   ['rejects a Windows path outside the archive', { 'SKILL.md': skill(), 'a\\..\\..\\keys': skill() }, 'unsafePath'],
   ['rejects an absolute path', { 'SKILL.md': skill(), '/etc/passwd': skill() }, 'unsafePath'],
@@ -97,8 +97,8 @@ test.each([true, false])('reads accented letters in file names, with the UTF-8 f
 /** A zip archive has two headers for each file: one before its data, one in the list at the end. */
 function rewriteEntries(archive: Uint8Array<ArrayBuffer>, rewrite: (entry: DataView, isListed: boolean) => void) {
   const view = new DataView(archive.buffer)
-  for (let place = 0; place < archive.length - 4; place++) {
-    const mark = view.getUint32(place, true)
-    if (mark === 0x04034b50 || mark === 0x02014b50) rewrite(new DataView(archive.buffer, place), mark === 0x02014b50)
+  for (let index = 0; index < archive.length - 4; index++) {
+    const mark = view.getUint32(index, true)
+    if (mark === 0x04034b50 || mark === 0x02014b50) rewrite(new DataView(archive.buffer, index), mark === 0x02014b50)
   }
 }

@@ -6,14 +6,14 @@ const MAX_SKILLS_PER_ARCHIVE = 50
 const MAX_FILES = 10_000
 const MAX_UNPACKED_BYTES = 250 * 1024 * 1024
 
-type ArchiveProblem =
+type ArchiveError =
   'onlyZip' | 'tooLarge' | 'tooManySkills' | 'tooManyFiles' | 'tooLargeUnpacked' | 'unsafePath' | 'unreadable'
 
 /**
  * The skills in an archive, or the reason why it can't be accepted. Large archives take a while, so call this in the
  * worker.
  */
-export async function validateSkillArchive(file: File): Promise<SkillManifestCheck[] | ArchiveProblem> {
+export async function validateSkillArchive(file: File): Promise<SkillManifestCheck[] | ArchiveError> {
   if (!file.name.toLowerCase().endsWith('.zip')) return 'onlyZip'
   if (file.size > MAX_SKILL_ARCHIVE_BYTES) return 'tooLarge'
   const archive = new Uint8Array(await file.arrayBuffer())
@@ -22,9 +22,9 @@ export async function validateSkillArchive(file: File): Promise<SkillManifestChe
     if (dirs.length > MAX_SKILLS_PER_ARCHIVE) return 'tooManySkills'
     const paths = dirs.map((dir) => (dir ? `${dir}/SKILL.md` : 'SKILL.md'))
     const texts = unpack(archive, (path) => paths.includes(path))
-    return dirs.map((dir, place) => validateSkillManifest(new TextDecoder().decode(texts[paths[place] ?? '']), dir))
+    return dirs.map((dir, index) => validateSkillManifest(new TextDecoder().decode(texts[paths[index] ?? '']), dir))
   } catch (failure) {
-    return failure instanceof RejectedArchive ? failure.problem : 'unreadable'
+    return failure instanceof RejectedArchive ? failure.reason : 'unreadable'
   }
 }
 
@@ -40,8 +40,8 @@ export async function repackSkillDir(file: File, dir: string): Promise<File> {
 }
 
 class RejectedArchive extends Error {
-  constructor(readonly problem: ArchiveProblem) {
-    super(problem)
+  constructor(readonly reason: ArchiveError) {
+    super(reason)
   }
 }
 

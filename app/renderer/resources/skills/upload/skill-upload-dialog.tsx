@@ -31,20 +31,20 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
       .map((file): UploadFileEntry => {
         return { id: randomUuid(), file, skills: [{ id: randomUuid(), dir: '', status: 'validating' }] }
       })
-    setFiles((now) => [...now, ...added])
+    setFiles((current) => [...current, ...added])
     await Promise.all(
       added.map(async ({ id, file }) => {
         const found = await checkSkillFile(file)
         // A file that the user has removed since then stays removed.
-        setFiles((now) => now.map((entry) => (entry.id === id ? { ...entry, skills: found } : entry)))
+        setFiles((current) => current.map((entry) => (entry.id === id ? { ...entry, skills: found } : entry)))
       }),
     )
   }
 
   async function upload() {
     const change = (id: string, changes: Partial<UploadSkillEntry>) =>
-      setFiles((now) =>
-        now.map((entry) => ({
+      setFiles((current) =>
+        current.map((entry) => ({
           ...entry,
           skills: entry.skills.map((skill) => (skill.id === id ? { ...skill, ...changes } : skill)),
         })),
@@ -57,7 +57,7 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
           const archive = await archiveOf(entry.file, skill, entry.skills)
           change(skill.id, outcomeOf(await send.mutateAsync(archive)))
         } catch (failure) {
-          change(skill.id, { status: 'error', answer: getMutationErrorMessage(failure) })
+          change(skill.id, { status: 'error', serverMessage: getMutationErrorMessage(failure) })
         }
       }
     }
@@ -106,7 +106,9 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
               key={entry.id}
               entry={entry}
               onRemove={
-                phase === 'uploading' ? undefined : () => setFiles((now) => now.filter(({ id }) => id !== entry.id))
+                phase === 'uploading'
+                  ? undefined
+                  : () => setFiles((current) => current.filter(({ id }) => id !== entry.id))
               }
             />
           ))}
@@ -120,5 +122,5 @@ function outcomeOf(result: SkillUploadResult | undefined): Partial<UploadSkillEn
   if (result?.status === 'unchanged') return { status: 'unchanged' }
   if (!result?.deps_warning) return { status: 'success' }
   const details = result.deps_errors?.length ? `: ${result.deps_errors.join('; ')}` : ''
-  return { status: 'warning', answer: result.deps_warning + details }
+  return { status: 'warning', serverMessage: result.deps_warning + details }
 }

@@ -41,7 +41,7 @@ export function TtsPage() {
   const loaded = useFreshRecord(query)
   const edits = useForm<TtsConfig>(undefined, loaded.data ?? TTS_CONFIG_DEFAULTS)
   const { values: config, stored: known, isDirty } = edits
-  const [problem, setProblem] = useState<string>()
+  const [error, setError] = useState<string>()
   /** The text in the playground. It is kept when the user tries another provider. */
   const [sample, setSample] = useState('')
   useUnsavedWarning(isDirty)
@@ -53,20 +53,20 @@ export function TtsPage() {
     edits.setValues(Object.fromEntries(changed))
   }
 
-  function store() {
-    setProblem(undefined)
+  function saveConfig() {
+    setError(undefined)
     void edits.saveInPlace((_, merge) =>
       save
         .mutateAsync((stored) => configToSave(merge(stored)))
         .catch((failure: Error) => {
-          setProblem(getMutationErrorMessage(failure) || t('saveFailed'))
+          setError(getMutationErrorMessage(failure) || t('saveFailed'))
           throw failure
         }),
     )
   }
 
   const saveButton = (
-    <Button type="button" disabled={!isDirty} loading={save.isPending} onClick={store}>
+    <Button type="button" disabled={!isDirty} loading={save.isPending} onClick={saveConfig}>
       {t(save.isPending ? 'saving' : 'save')}
     </Button>
   )
@@ -110,7 +110,7 @@ export function TtsPage() {
                   config={config}
                   onChange={change}
                   isChanged={isDirty}
-                  save={store}
+                  save={saveConfig}
                   isSaving={save.isPending}
                   test={test}
                 />
@@ -128,13 +128,13 @@ export function TtsPage() {
               </>
             )}
             <AdvancedSettingsCard config={config} onChange={change} />
-            {problem && (
+            {error && (
               <p role="alert" className="wrap-anywhere text-danger text-sm">
-                {problem}
+                {error}
               </p>
             )}
             {isDirty && (
-              <Button type="button" className="w-fit self-end" loading={save.isPending} onClick={store}>
+              <Button type="button" className="w-fit self-end" loading={save.isPending} onClick={saveConfig}>
                 {t(save.isPending ? 'saving' : 'saveChanges')}
               </Button>
             )}

@@ -18,7 +18,7 @@ interface MultiSpeakerEditorProps {
 export function MultiSpeakerEditor({ speakers, voices, onChange }: MultiSpeakerEditorProps) {
   const { t } = useTexts('tts')
   const change = (index: number, changes: Partial<TtsSpeaker>) =>
-    onChange(speakers.map((one, place) => (place === index ? { ...one, ...changes } : one)))
+    onChange(speakers.map((one, position) => (position === index ? { ...one, ...changes } : one)))
   const isFull = speakers.length >= MAX_SPEAKERS
   return (
     <div className="flex flex-col gap-2">
@@ -46,7 +46,7 @@ export function MultiSpeakerEditor({ speakers, voices, onChange }: MultiSpeakerE
           </Select>
           <IconButton
             label={speaker ? `${t('gemini.removeSpeaker')}: ${speaker}` : t('gemini.removeSpeaker')}
-            onClick={() => onChange(speakers.filter((_, place) => place !== index))}
+            onClick={() => onChange(speakers.filter((_, position) => position !== index))}
           >
             <X />
           </IconButton>

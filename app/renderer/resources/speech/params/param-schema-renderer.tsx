@@ -18,17 +18,17 @@ export function ParamSchemaRenderer({ schema, value, onChange }: ParamSchemaRend
   const visible = schema.filter((param) => isParamVisible(param, withDefaults(schema, value)))
   const basic = visible.filter(({ group }) => group !== 'advanced')
   const advanced = visible.filter(({ group }) => group === 'advanced')
-  const draw = (param: TtsParamSchema) => (
+  const renderField = (param: TtsParamSchema) => (
     <ParamField key={param.key} param={param} value={value[param.key] ?? param.default} onChange={onChange} />
   )
   return (
     <>
-      {basic.map(draw)}
+      {basic.map(renderField)}
       {schema.some(({ group }) => group === 'advanced') && (
         <Disclosure
           label={`${t('advanced.title')}${advanced.length > 0 ? ` (${t(advanced.length === 1 ? 'advanced.countOne' : 'advanced.count', { count: advanced.length })})` : ''}`}
         >
-          <div className="flex flex-col gap-4">{advanced.map(draw)}</div>
+          <div className="flex flex-col gap-4">{advanced.map(renderField)}</div>
         </Disclosure>
       )}
     </>

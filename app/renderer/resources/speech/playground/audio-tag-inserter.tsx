@@ -10,10 +10,10 @@ export function AudioTagInserter({ onInsert }: { onInsert: (tag: string) => void
   const { t } = useTexts('tts')
   const [search, setSearch] = useState('')
   const [category, setCategory] = useState<(typeof AUDIO_TAG_CATEGORIES)[number]>('all')
-  const isMeant = createTextFilter(search)
+  const matchesSearch = createTextFilter(search)
   const isSearching = search.trim() !== ''
   const shown = AUDIO_TAGS.filter((one) =>
-    isSearching ? isMeant(one.tag, one.description) : category === 'all' || one.category === category,
+    isSearching ? matchesSearch(one.tag, one.description) : category === 'all' || one.category === category,
   )
   return (
     <div className="flex flex-col gap-2">

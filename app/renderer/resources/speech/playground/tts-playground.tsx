@@ -94,11 +94,11 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
 function usePlayer() {
   const [player] = useState(() => new Audio())
   const [isPlaying, setPlaying] = useState(false)
-  const address = useRef('')
-  const isGone = useRef(false)
+  const url = useRef('')
+  const isUnmounted = useRef(false)
 
   useEffect(() => {
-    isGone.current = false
+    isUnmounted.current = false
     const stopped = () => setPlaying(false)
     player.addEventListener('ended', stopped)
     player.addEventListener('error', stopped)
@@ -106,8 +106,8 @@ function usePlayer() {
       player.removeEventListener('ended', stopped)
       player.removeEventListener('error', stopped)
       player.pause()
-      isGone.current = true
-      URL.revokeObjectURL(address.current)
+      isUnmounted.current = true
+      URL.revokeObjectURL(url.current)
     }
   }, [player])
 
@@ -115,10 +115,10 @@ function usePlayer() {
     isPlaying,
     async play(sound: Blob) {
       // The screen has closed, so the user couldn't stop the sound any more.
-      if (isGone.current) return
-      URL.revokeObjectURL(address.current)
-      address.current = URL.createObjectURL(sound)
-      player.src = address.current
+      if (isUnmounted.current) return
+      URL.revokeObjectURL(url.current)
+      url.current = URL.createObjectURL(sound)
+      player.src = url.current
       setPlaying(true)
       await player.play().catch((failure) => {
         setPlaying(false)

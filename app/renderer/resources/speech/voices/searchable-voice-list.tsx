@@ -27,8 +27,8 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
   const [search, setSearch] = useState('')
   const chosen = voices.find(({ voice_id }) => voice_id === value)
   const shown = chosen ? voiceName(chosen) : t('voice_placeholder')
-  const isMeant = createTextFilter(search)
-  const found = voices.filter((voice) => isMeant(voiceName(voice)))
+  const matchesSearch = createTextFilter(search)
+  const found = voices.filter((voice) => matchesSearch(voiceName(voice)))
 
   function open(next: boolean) {
     setSearch('')

@@ -6,7 +6,7 @@ import { IconButton } from '@/foundation/ui/icon-button'
 import { useRefreshTtsVoices } from '../use-tts'
 
 /** The sample that is being played. All buttons share it, so that only one sample plays at a time. */
-let playing: { address: string; player: HTMLAudioElement } | undefined
+let playing: { url: string; player: HTMLAudioElement } | undefined
 const listeners = new Set<() => void>()
 
 function setPlaying(next: typeof playing) {
@@ -27,12 +27,12 @@ function subscribe(listener: () => void) {
 export function VoicePreviewButton({ previewUrl }: { previewUrl: string | undefined }) {
   const { t } = useTexts('tts')
   const refreshVoices = useRefreshTtsVoices()
-  const isPlaying = useSyncExternalStore(subscribe, () => !!previewUrl && playing?.address === previewUrl)
+  const isPlaying = useSyncExternalStore(subscribe, () => !!previewUrl && playing?.url === previewUrl)
   if (!previewUrl) return null
 
-  function toggle(address: string) {
+  function toggle(url: string) {
     if (isPlaying) return setPlaying(undefined)
-    const player = new Audio(address)
+    const player = new Audio(url)
     const isCurrent = () => playing?.player === player
     player.addEventListener('ended', () => isCurrent() && setPlaying(undefined))
     function fail() {
@@ -43,7 +43,7 @@ export function VoicePreviewButton({ previewUrl }: { previewUrl: string | undefi
       void refreshVoices()
     }
     player.addEventListener('error', fail)
-    setPlaying({ address, player })
+    setPlaying({ url, player })
     player.play().catch(fail)
   }
 

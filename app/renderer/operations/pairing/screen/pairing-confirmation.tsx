@@ -7,14 +7,14 @@ import type { PairedDevice, PairingRequest } from '../use-pairings'
 export type PairingTask =
   { kind: 'approve' | 'deny'; request: PairingRequest } | { kind: 'revoke'; device: PairedDevice }
 
-interface PairingQuestionProps {
+interface PairingConfirmationProps {
   open: boolean
   onOpenChange: (open: boolean) => void
   task: PairingTask
   pending: PairingRequest[]
 }
 
-export function PairingQuestion({ open, onOpenChange, task, pending }: PairingQuestionProps) {
+export function PairingConfirmation({ open, onOpenChange, task, pending }: PairingConfirmationProps) {
   const { t } = useTexts('nodes')
   const { approve, deny, revoke } = usePairingDecisions()
   const { channel, sender_id } = task.kind === 'revoke' ? task.device : task.request

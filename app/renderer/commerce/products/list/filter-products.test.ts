@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Product } from '../product'
-import { ALL_PRODUCTS, categoriesOf, type ProductSelection, selectProducts } from './select-products'
+import { categoriesOf, filterProducts, NO_FILTERS, type ProductFilters } from './filter-products'
 
 const product = (name: string, created_at: string, category: string, prices: number[], ready = true) =>
   ({
@@ -17,7 +17,7 @@ const PRODUCTS = [
   product('Đá', '2026-01-01T00:00:00Z', '', [0, 50], false),
 ]
 
-test.each<[Partial<ProductSelection>, string[]]>([
+test.each<[Partial<ProductFilters>, string[]]>([
   [{}, ['beans', 'Cup', 'Đá']],
   [{ sort: 'oldest' }, ['Đá', 'Cup', 'beans']],
   [{ sort: 'name_asc' }, ['beans', 'Cup', 'Đá']],
@@ -26,8 +26,8 @@ test.each<[Partial<ProductSelection>, string[]]>([
   [{ category: 'Gear' }, ['Cup']],
   [{ readiness: 'issues' }, ['Đá']],
   [{ availability: 'in_stock', sort: 'name_desc' }, ['Cup', 'beans']],
-])('%j lists %j', (selection, listed) => {
-  expect(selectProducts(PRODUCTS, { ...ALL_PRODUCTS, ...selection }).map(({ name }) => name)).toEqual(listed)
+])('%j lists %j', (filters, listed) => {
+  expect(filterProducts(PRODUCTS, { ...NO_FILTERS, ...filters }).map(({ name }) => name)).toEqual(listed)
 })
 
 test('lists each category once, without surrounding whitespace', () => {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 
 /** Labels on the left, values on the right; facts without a value are left out. */
-export function Facts({ facts }: { facts: [label: string, value: ReactNode][] }) {
+export function PanelFacts({ facts }: { facts: [label: string, value: ReactNode][] }) {
   const known = facts.filter(([, value]) => value)
   if (known.length === 0) return null
   return (

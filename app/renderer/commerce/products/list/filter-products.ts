@@ -8,17 +8,17 @@ type ProductSort = (typeof PRODUCT_SORTS)[number]
  * The filters and the sort order that are applied in the browser. The server applies the search and the status. An
  * empty string means no filter.
  */
-export interface ProductSelection {
+export interface ProductFilters {
   category: string
   availability: Availability | ''
   readiness: 'ready' | 'issues' | ''
   sort: ProductSort
 }
 
-export const ALL_PRODUCTS: ProductSelection = { category: '', availability: '', readiness: '', sort: 'newest' }
+export const NO_FILTERS: ProductFilters = { category: '', availability: '', readiness: '', sort: 'newest' }
 
-export function selectProducts(products: readonly Product[], selection: ProductSelection): Product[] {
-  const { category, availability, readiness, sort } = selection
+export function filterProducts(products: readonly Product[], filters: ProductFilters): Product[] {
+  const { category, availability, readiness, sort } = filters
   return products
     .filter(
       (product) =>
@@ -26,7 +26,7 @@ export function selectProducts(products: readonly Product[], selection: ProductS
         (!availability || aggregateAvailability(product) === availability) &&
         (!readiness || product.readiness.ready === (readiness === 'ready')),
     )
-    .sort(ORDERS[sort])
+    .sort(COMPARATORS[sort])
 }
 
 export const categoryOf = ({ category }: Product): string => category?.trim() ?? ''
@@ -36,15 +36,15 @@ export function categoriesOf(products: readonly Product[]): string[] {
   return [...new Set(products.map(categoryOf))].filter((category) => category !== '').sort()
 }
 
-type Order = (a: Product, b: Product) => number
+type Comparator = (a: Product, b: Product) => number
 
 const timeOf = ({ created_at }: Product) => Date.parse(created_at) || 0
-const byAge: Order = (a, b) => timeOf(a) - timeOf(b)
+const byAge: Comparator = (a, b) => timeOf(a) - timeOf(b)
 const names = new Intl.Collator()
-const byName: Order = (a, b) => names.compare(a.name, b.name)
-const byPrice: Order = (a, b) => lowestPrice(a) - lowestPrice(b)
+const byName: Comparator = (a, b) => names.compare(a.name, b.name)
+const byPrice: Comparator = (a, b) => lowestPrice(a) - lowestPrice(b)
 
-const ORDERS: Record<ProductSort, Order> = {
+const COMPARATORS: Record<ProductSort, Comparator> = {
   newest: (a, b) => byAge(b, a),
   oldest: byAge,
   price_asc: byPrice,

@@ -11,7 +11,7 @@ import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/fou
 import type { Product } from '../product'
 import type { ProductMutations, ProductUpdate } from '../use-product-mutations'
 
-interface EntriesCardProps<Values extends Record<string, string | string[]>>
+interface EditableCardProps<Values extends Record<string, string | string[]>>
   extends Pick<ProductMutations, 'updateProduct'> {
   title: string
   description: string
@@ -27,7 +27,7 @@ interface EntriesCardProps<Values extends Record<string, string | string[]>>
 }
 
 /** A card that shows some fields of a product. A click on "Edit" turns them into a form. */
-export function EntriesCard<Values extends Record<string, string | string[]>>(props: EntriesCardProps<Values>) {
+export function EditableCard<Values extends Record<string, string | string[]>>(props: EditableCardProps<Values>) {
   const { title, description, editLabel, product, valuesOf, children } = props
   const { canWrite } = useRights()
   const [isEditing, setEditing] = useState<boolean>()
@@ -47,21 +47,21 @@ export function EntriesCard<Values extends Record<string, string | string[]>>(pr
         )}
       </CardHeader>
       <CardContent className="flex flex-col gap-4">
-        {isEditing ? <EntriesForm {...props} onClose={() => setEditing(false)} /> : children(valuesOf(product))}
+        {isEditing ? <EditForm {...props} onClose={() => setEditing(false)} /> : children(valuesOf(product))}
       </CardContent>
     </Card>
   )
 }
 
 /** Keeps the user's edits when another user, or another card, changes the product. */
-function EntriesForm<Values extends Record<string, string | string[]>>(
-  props: EntriesCardProps<Values> & { onClose: () => void },
+function EditForm<Values extends Record<string, string | string[]>>(
+  props: EditableCardProps<Values> & { onClose: () => void },
 ) {
   const { saveLabel, product, valuesOf, schema, updateOf, updateProduct, children, onClose } = props
   const { t } = useTexts('product-catalog')
   const form = useForm(schema, valuesOf(product), { validateOnChange: true })
   const save = (_: Values, merge: (stored: Values) => Values) =>
-    updateProduct.mutateAsync({ product, buildUpdate: (now) => updateOf(now, merge(valuesOf(now))) })
+    updateProduct.mutateAsync({ product, buildUpdate: (stored) => updateOf(stored, merge(valuesOf(stored))) })
   return (
     <Form form={form} whileSaving="editable" onSubmit={save} onSaved={onClose}>
       {children(form.values, form)}

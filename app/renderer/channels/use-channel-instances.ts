@@ -40,14 +40,14 @@ export function useChannelInstances(filter: ChannelInstanceFilter = {}) {
 /** A stable reference, so that values derived from it aren't recomputed while there are no channels. */
 const NO_CHANNELS: ChannelInstance[] = []
 
-const ADDRESS = '/v1/channels/instances'
+const CHANNELS_PATH = '/v1/channels/instances'
 
 async function loadInstances(http: HttpClient, filter: ChannelInstanceFilter): Promise<ChannelInstance[]> {
   const instances = await fetchAllPages(
     async ({ limit, offset }) => {
       const query = { ...filter, limit: String(limit), offset: String(offset) }
       const response = await http.get<{ instances?: ChannelInstance[] | null; total?: number } | undefined>(
-        ADDRESS,
+        CHANNELS_PATH,
         query,
       )
       return { items: (response?.instances ?? []).map(toChannel), total: response?.total }
@@ -87,21 +87,21 @@ export function useChannelChanges() {
     createInstance: useAppMutation({
       creates: true,
       mutationFn: (instance: Partial<ChannelInstance> & { name: string }, { http }) =>
-        http.post<ChannelInstance>(ADDRESS, instance),
+        http.post<ChannelInstance>(CHANNELS_PATH, instance),
       invalidates,
       successToast: (_, { name }) => [t('toast.created'), t('toast.createdDesc', { name })],
       errorToast: () => t('toast.failedCreate'),
     }),
     assignAgent: useAppMutation({
       mutationFn: ({ id, agent_id }: Pick<ChannelInstance, 'id' | 'agent_id'>, { http }) =>
-        http.put(addressOf(id), { agent_id }),
+        http.put(channelPath(id), { agent_id }),
       writes: ({ id }) => ['channel', id],
       invalidates,
       successToast: t('toast.updated'),
       errorToast: () => [t('toast.failedUpdate'), t('toast.failedUpdateDesc')],
     }),
     deleteInstance: useAppMutation({
-      mutationFn: (id: string, { http }) => http.delete(addressOf(id)),
+      mutationFn: (id: string, { http }) => http.delete(channelPath(id)),
       writes: (id) => ['channel', id],
       invalidates,
       successToast: t('toast.deleted'),
@@ -109,7 +109,7 @@ export function useChannelChanges() {
     }),
     /** Asks the backend to reconnect the channel. */
     restartInstance: useAppMutation({
-      mutationFn: (id: string, { http }) => http.post(`${addressOf(id)}/restart`, {}),
+      mutationFn: (id: string, { http }) => http.post(`${channelPath(id)}/restart`, {}),
       writes: (id) => ['channel', id],
       invalidates,
       successToast: t('toast.restartRequested'),
@@ -118,6 +118,6 @@ export function useChannelChanges() {
   }
 }
 
-function addressOf(id: string): string {
-  return `${ADDRESS}/${pathSegment(id)}`
+function channelPath(id: string): string {
+  return `${CHANNELS_PATH}/${pathSegment(id)}`
 }

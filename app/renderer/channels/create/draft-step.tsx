@@ -30,17 +30,17 @@ export function DraftStep({ form, purpose, onBack, onCancel, onSaved }: DraftSte
   const { createInstance } = useChannelChanges()
   const verification = useMetaVerification(channelType, credentials)
   const needsVerification = isMetaPlatform(channelType) && !verification.result?.success
-  const [refusal, setRefusal] = useState('')
+  const [error, setError] = useState('')
 
   async function create(draft: ChannelDraft) {
-    setRefusal('')
+    setError('')
     const sent = buildChannelPayload(draft, purpose)
     try {
       const response = await createInstance.mutateAsync(sent)
       // The response may contain little more than the id, but the following steps need the type and settings, too.
       return { ...response, channel_type: channelType, config: response?.config ?? sent.config }
     } catch (failure) {
-      setRefusal(getMutationErrorMessage(failure))
+      setError(getMutationErrorMessage(failure))
       throw failure
     }
   }
@@ -56,9 +56,9 @@ export function DraftStep({ form, purpose, onBack, onCancel, onSaved }: DraftSte
       </div>
       <ChannelInstanceForm form={form} verification={verification} />
       <DialogFooter>
-        {refusal && (
+        {error && (
           <Alert variant="destructive" icon={<CircleAlert />} className="basis-full">
-            <AlertDescription>{refusal}</AlertDescription>
+            <AlertDescription>{error}</AlertDescription>
           </Alert>
         )}
         <Button type="button" variant="ghost" className="mr-auto -ml-3" disabled={form.isSaving} onClick={onBack}>

@@ -66,14 +66,14 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
   const update = useUpdateChannel(channel.id)
   const form = useForm<FieldValues>(undefined, {})
   const wizard = CHANNEL_WIZARDS[channel.channel_type]
-  const [refusal, setRefusal] = useState('')
+  const [error, setError] = useState('')
 
   async function save(values: FieldValues) {
-    setRefusal('')
+    setError('')
     try {
       await update.mutateAsync((stored) => ({ config: writeConfig(stored.config, values) }))
     } catch (failure) {
-      setRefusal(getMutationErrorMessage(failure))
+      setError(getMutationErrorMessage(failure))
       throw failure
     }
   }
@@ -89,9 +89,9 @@ function ConfigStep({ channel, isSignedIn, onClose }: ConfigStepProps) {
         />
       )}
       <DialogFooter>
-        {refusal && (
+        {error && (
           <Alert variant="destructive" icon={<CircleAlert />} className="basis-full">
-            <AlertDescription>{refusal}</AlertDescription>
+            <AlertDescription>{error}</AlertDescription>
           </Alert>
         )}
         <Button type="button" variant="outline" disabled={form.isSaving} onClick={onClose}>

@@ -76,7 +76,7 @@ export function PlatformConnection({ form, verification }: PlatformConnectionPro
 
 function ApiChatConnection({ form }: DraftProps) {
   const { config, apiChat } = form.values
-  const problem = form.getError('apiChat')
+  const error = form.getError('apiChat')
   return (
     <>
       <ApiChatCredentialsPanel
@@ -85,9 +85,9 @@ function ApiChatConnection({ form }: DraftProps) {
         onCopied={(value) => addCopied(form, value)}
         disabled={form.isSaving}
       />
-      {problem && (
+      {error && (
         <p data-problem="" className="text-danger text-sm">
-          {problem}
+          {error}
         </p>
       )}
       <ApiChatIntegrationPanel webhookUrl={String(config.webhook_url ?? '')} />

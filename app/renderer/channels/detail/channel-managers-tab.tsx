@@ -180,14 +180,14 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
   const { t } = useTexts('channel-detail')
   const { add } = useManagerChanges(instanceId)
   const form = useForm(undefined, NOBODY)
-  const [refusal, setRefusal] = useState('')
+  const [error, setError] = useState('')
   const user = form.field('userId')
   const manager = { groupId: groupId ?? form.values.groupId.trim(), userId: user.value.trim() }
 
   async function send() {
-    setRefusal('')
+    setError('')
     await add.mutateAsync(manager).catch((failure: unknown) => {
-      setRefusal(getMutationErrorMessage(failure))
+      setError(getMutationErrorMessage(failure))
       throw failure
     })
     return manager.groupId
@@ -237,9 +237,9 @@ function AddManagerForm({ instanceId, groupId, onAdded }: AddManagerFormProps) {
         <Plus />
         {t(groupId === undefined ? 'managers.addManager' : 'managers.add')}
       </Button>
-      {refusal && (
+      {error && (
         <p role="alert" className="basis-full text-danger text-sm">
-          {refusal}
+          {error}
         </p>
       )}
     </Form>

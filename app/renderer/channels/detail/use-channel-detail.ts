@@ -10,7 +10,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import type { ChannelInstance, ChannelManager, ChannelManagerGroup } from '../channel-instance'
 import { channelKeys, toChannel } from '../use-channel-instances'
 
-const addressOf = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
+const channelPath = (id: string) => `/v1/channels/instances/${pathSegment(id)}`
 
 /** One channel and its mutations. */
 export function useChannelDetail(id: string) {
@@ -23,7 +23,7 @@ export function useChannelDetail(id: string) {
     query: useQuery({ queryKey: channelKeys.detail(id), queryFn: () => loadChannel(http, id), staleTime: 60_000 }),
     update: useUpdateChannel(id),
     restart: useAppMutation({
-      mutationFn: () => http.post(`${addressOf(id)}/restart`, {}),
+      mutationFn: () => http.post(`${channelPath(id)}/restart`, {}),
       writes,
       invalidates,
       successToast: t('toast.restartRequested'),
@@ -32,7 +32,7 @@ export function useChannelDetail(id: string) {
     /** The lists are refetched when they are shown next. The channel itself is gone, so refetching it would fail. */
     remove: useAppMutation({
       mutationFn: async () => {
-        await http.delete(addressOf(id))
+        await http.delete(channelPath(id))
         await queryClient.invalidateQueries({ queryKey: channelKeys.all, refetchType: 'none' })
       },
       writes,
@@ -44,7 +44,7 @@ export function useChannelDetail(id: string) {
 }
 
 async function loadChannel(http: HttpClient, id: string): Promise<ChannelInstance> {
-  return toChannel(await http.get<Partial<ChannelInstance>>(addressOf(id)))
+  return toChannel(await http.get<Partial<ChannelInstance>>(channelPath(id)))
 }
 
 /**
@@ -55,7 +55,7 @@ export function useUpdateChannel(id: string) {
   const { t } = useTexts('channels')
   return useAppMutation({
     mutationFn: async (buildChanges: ChannelChanges, { http }) =>
-      http.put(addressOf(id), buildChanges(await loadChannel(http, id))),
+      http.put(channelPath(id), buildChanges(await loadChannel(http, id))),
     writes: ['channel', id],
     invalidates: [channelKeys.all],
     successToast: t('toast.updated'),
@@ -108,7 +108,7 @@ export function useManagerGroups(id: string) {
   return useQuery({
     queryKey: managersKey(id),
     queryFn: async () =>
-      (await http.get<{ groups?: ChannelManagerGroup[] | null }>(`${addressOf(id)}/writers/groups`))?.groups ?? [],
+      (await http.get<{ groups?: ChannelManagerGroup[] | null }>(`${channelPath(id)}/writers/groups`))?.groups ?? [],
     staleTime: 0,
   })
 }
@@ -118,7 +118,7 @@ export function useManagers(id: string, groupId: string) {
   return useQuery({
     queryKey: [...managersKey(id), groupId],
     queryFn: async () =>
-      (await http.get<{ writers?: ChannelManager[] | null }>(`${addressOf(id)}/writers`, { group_id: groupId }))
+      (await http.get<{ writers?: ChannelManager[] | null }>(`${channelPath(id)}/writers`, { group_id: groupId }))
         ?.writers ?? [],
     staleTime: 0,
   })
@@ -130,7 +130,7 @@ export function useManagerChanges(id: string) {
   return {
     add: useAppMutation({
       mutationFn: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
-        http.post(`${addressOf(id)}/writers`, { group_id: groupId, user_id: userId, display_name: '', username: '' }),
+        http.post(`${channelPath(id)}/writers`, { group_id: groupId, user_id: userId, display_name: '', username: '' }),
       invalidates,
       successToast: t('managers.added'),
       // The form shows the error below its fields.
@@ -138,7 +138,7 @@ export function useManagerChanges(id: string) {
     }),
     remove: useAppMutation({
       mutationFn: ({ groupId, userId }: { groupId: string; userId: string }, { http }) =>
-        http.delete(`${addressOf(id)}/writers/${pathSegment(userId)}?group_id=${encodeURIComponent(groupId)}`),
+        http.delete(`${channelPath(id)}/writers/${pathSegment(userId)}?group_id=${encodeURIComponent(groupId)}`),
       invalidates,
       successToast: t('managers.removed'),
       errorToast: t('managers.removeFailed'),

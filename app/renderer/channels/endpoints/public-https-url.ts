@@ -7,9 +7,9 @@ import { parseUrl } from '@/foundation/format/parse-url'
 export function normalizePublicHttpsUrl(value: unknown): string | undefined {
   const text = typeof value === 'string' ? value.trim() : ''
   // The text is checked, too, because parsing drops an empty fragment or user name.
-  const address = parseUrl(text)
-  if (!address || text.includes('#') || /^https:\/\/[^/?#]*@/i.test(text)) return undefined
-  const { protocol, hostname, username, password, port, href } = address
+  const url = parseUrl(text)
+  if (!url || text.includes('#') || /^https:\/\/[^/?#]*@/i.test(text)) return undefined
+  const { protocol, hostname, username, password, port, href } = url
   const isPlain = protocol === 'https:' && !username && !password && !port
   return isPlain && isPublicHost(hostname) ? href : undefined
 }

@@ -8,7 +8,7 @@ import { toast } from '@/foundation/session/toast-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AppToolkitConnection } from './app-toolkit'
 
-const ADDRESS = '/v1/integrations/composio'
+const PATH = '/v1/integrations/composio'
 
 export const CONNECTIONS = ['app-connections']
 
@@ -18,7 +18,7 @@ export function useAppIntegrations() {
   return useQuery({
     queryKey: CONNECTIONS,
     queryFn: async () =>
-      (await http.get<{ toolkits?: AppToolkitConnection[] | null }>(`${ADDRESS}/connections`))?.toolkits ?? [],
+      (await http.get<{ toolkits?: AppToolkitConnection[] | null }>(`${PATH}/connections`))?.toolkits ?? [],
   })
 }
 
@@ -26,9 +26,7 @@ export function useAppIntegrations() {
 export function useToolkitStatus() {
   const http = useHttp()
   return (toolkit: string) =>
-    http.get<Pick<AppToolkitConnection, 'status' | 'connected'>>(
-      `${ADDRESS}/connections/${pathSegment(toolkit)}/status`,
-    )
+    http.get<Pick<AppToolkitConnection, 'status' | 'connected'>>(`${PATH}/connections/${pathSegment(toolkit)}/status`)
 }
 
 /** The mutations of this user's connection to one app. */
@@ -44,11 +42,11 @@ export function useToolkitChanges(connection: AppToolkitConnection) {
     connect: useAppMutation({
       mutationFn: async (_, { http }) => {
         const response = await http.post<{ auth_url?: string; redirect_url?: string }>(
-          `${ADDRESS}/connections/${pathSegment(toolkit)}/connect`,
-          { callback_url: apiUrl(`${ADDRESS}/callback`).href },
+          `${PATH}/connections/${pathSegment(toolkit)}/connect`,
+          { callback_url: apiUrl(`${PATH}/callback`).href },
         )
-        const address = response?.auth_url || response?.redirect_url
-        if (!address || !(await openExternalUrl(address, 'width=960,height=760')))
+        const url = response?.auth_url || response?.redirect_url
+        if (!url || !(await openExternalUrl(url, 'width=960,height=760')))
           throw new Error('There is no sign-in page to open')
       },
       invalidates,
@@ -64,7 +62,7 @@ export function useToolkitChanges(connection: AppToolkitConnection) {
       errorToast: () => [`${t('refreshFailed')}: ${name}`, t('refreshFailedDesc')],
     }),
     disconnect: useAppMutation({
-      mutationFn: (_, { http }) => http.delete(`${ADDRESS}/connections/${pathSegment(toolkit)}`),
+      mutationFn: (_, { http }) => http.delete(`${PATH}/connections/${pathSegment(toolkit)}`),
       invalidates,
       successToast: t('disconnected'),
       errorToast: () => [`${t('disconnectFailed')}: ${name}`, t('disconnectFailedDesc')],

@@ -31,13 +31,13 @@ function AddAccount({ onClose }: { onClose: () => void }) {
   const { t } = useTexts('zalo')
   const form = useForm(schema, { name: '' })
   const { createInstance } = useChannelChanges()
-  const [refusal, setRefusal] = useState('')
+  const [error, setError] = useState('')
 
   async function create({ name }: { name: string }) {
-    setRefusal('')
+    setError('')
     const account = { name, display_name: name, channel_type: 'zalo_personal', agent_id: '', enabled: true }
     await createInstance.mutateAsync(account).catch((failure) => {
-      setRefusal(getMutationErrorMessage(failure))
+      setError(getMutationErrorMessage(failure))
       throw failure
     })
   }
@@ -45,9 +45,9 @@ function AddAccount({ onClose }: { onClose: () => void }) {
   return (
     <Form form={form} onSubmit={create} onSaved={onClose}>
       <TextField {...form.field('name')} maxLength={100} label={t('accounts.name')} hint={t('accounts.independent')} />
-      {refusal && (
+      {error && (
         <Alert variant="destructive" icon={<CircleAlert />}>
-          <AlertDescription>{refusal}</AlertDescription>
+          <AlertDescription>{error}</AlertDescription>
         </Alert>
       )}
       <FormFooter isSaving={form.isSaving} onCancel={onClose} label={t('accounts.add')} />

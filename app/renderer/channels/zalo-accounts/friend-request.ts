@@ -99,8 +99,8 @@ export function normalizeFoundUser(response: unknown): ZaloFoundUser | undefined
     : undefined
 }
 
-function avatarOf(address: unknown): string | undefined {
-  const text = textOf(address)
+function avatarOf(url: unknown): string | undefined {
+  const text = textOf(url)
   return /^https:\/\//i.test(text) ? text : undefined
 }
 

@@ -83,7 +83,7 @@ function Requests({ instanceId, kind }: { instanceId: string; kind: RequestKind 
             {requests.map((request) => (
               <ListRow
                 key={request.userId}
-                icon={<ZaloAvatar address={request.avatar} />}
+                icon={<ZaloAvatar url={request.avatar} />}
                 title={nameOf(request)}
                 details={
                   <>

@@ -122,7 +122,7 @@ function FoundPerson({ instanceId, person, message, onMessage }: FoundPersonProp
   return (
     <div className="flex flex-col gap-3 rounded-md border border-border p-3">
       <p className="flex items-center gap-2 font-medium text-sm">
-        <ZaloAvatar address={person.avatar} />
+        <ZaloAvatar url={person.avatar} />
         {person.name}
       </p>
       <TextField label={t('social.message')} maxLength={1000} value={message} onChange={onMessage} />

@@ -25,8 +25,8 @@ export function AgentPickerPrompt({ onSelect }: { onSelect: (agentKey: string) =
           query={query}
           skeleton={
             <div className={GRID}>
-              {[1, 2, 3, 4].map((place) => (
-                <Skeleton key={place} className="h-13" />
+              {[1, 2, 3, 4].map((index) => (
+                <Skeleton key={index} className="h-13" />
               ))}
             </div>
           }

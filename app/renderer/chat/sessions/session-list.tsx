@@ -26,7 +26,7 @@ export function SessionList({ query, activeKey, onSelect, onDelete }: SessionLis
     <>
       <DataState
         query={query}
-        skeleton={[1, 2, 3].map((place) => <Skeleton key={place} className="mx-3 mb-2 h-16 shrink-0" />)}
+        skeleton={[1, 2, 3].map((index) => <Skeleton key={index} className="mx-3 mb-2 h-16 shrink-0" />)}
         isEmpty={(sessions) => sessions.length === 0}
         empty={<p className="px-4 py-8 text-balance text-center text-muted-foreground text-sm">{t('sidebar.empty')}</p>}
       >

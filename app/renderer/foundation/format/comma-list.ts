@@ -8,7 +8,7 @@ export function splitCommaList(text: string, known: readonly string[] = []): str
   const entries = new Set<string>()
   while (pieces.length > 0) {
     const whole = withCommas.find(
-      ({ parts }) => parts.length > 0 && parts.every((part, place) => part === pieces[place]),
+      ({ parts }) => parts.length > 0 && parts.every((part, index) => part === pieces[index]),
     )
     const taken = pieces.splice(0, whole?.parts.length ?? 1)
     entries.add(whole?.entry ?? taken.join())

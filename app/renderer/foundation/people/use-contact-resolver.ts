@@ -38,6 +38,6 @@ const NO_CONTACTS: ContactMap = {}
 const MAX_IDS_PER_REQUEST = 150
 
 function toChunks(ids: string[]): string[][] {
-  const starts = ids.flatMap((_, place) => (place % MAX_IDS_PER_REQUEST === 0 ? [place] : []))
+  const starts = ids.flatMap((_, index) => (index % MAX_IDS_PER_REQUEST === 0 ? [index] : []))
   return starts.map((start) => ids.slice(start, start + MAX_IDS_PER_REQUEST))
 }

@@ -4,22 +4,22 @@
  * click it.
  */
 export function keepClickAfterLayoutShift() {
-  let press: { button: HTMLElement; top: number; event: MouseEvent } | undefined
+  let mouseDown: { button: HTMLElement; top: number; event: MouseEvent } | undefined
   window.addEventListener(
     'mousedown',
     (event) => {
       const button = event.target instanceof Element && event.target.closest<HTMLElement>('button:not([aria-haspopup])')
       const leavesField = document.activeElement?.matches('input, textarea')
-      press = button && leavesField ? { button, top: button.getBoundingClientRect().top, event } : undefined
+      mouseDown = button && leavesField ? { button, top: button.getBoundingClientRect().top, event } : undefined
     },
     true,
   )
   window.addEventListener(
     'mouseup',
     ({ target, clientX, clientY }) => {
-      if (!press) return
-      const { button, top, event } = press
-      press = undefined
+      if (!mouseDown) return
+      const { button, top, event } = mouseDown
+      mouseDown = undefined
       const isSlip = Math.hypot(clientX - event.clientX, clientY - event.clientY) > 8
       const isStillThere = target instanceof Node && button.contains(target)
       if (!isSlip && !isStillThere && button.getBoundingClientRect().top !== top) button.click()

@@ -12,8 +12,8 @@ export function DetailSkeleton({ tabs = 4 }: { tabs?: number }) {
         </div>
       </div>
       <div className="flex h-9 items-center gap-6 border-border border-b px-2.5">
-        {range(tabs).map((place) => (
-          <Skeleton key={place} className="h-3 w-16" />
+        {range(tabs).map((index) => (
+          <Skeleton key={index} className="h-3 w-16" />
         ))}
       </div>
       <Skeleton className="h-40 rounded-lg" />

@@ -12,8 +12,8 @@ export function TableSkeleton({ rows = 5 }: { rows?: number }) {
       <div className="flex h-8 items-center border-border border-b bg-background px-3">
         <Skeleton className="h-2.5 w-32" />
       </div>
-      {range(rows).map((place) => (
-        <div key={place} className="flex h-10 items-center gap-6 border-border border-b px-3 last:border-b-0">
+      {range(rows).map((index) => (
+        <div key={index} className="flex h-10 items-center gap-6 border-border border-b px-3 last:border-b-0">
           <Skeleton className="h-3 w-1/4" />
           <Skeleton className="h-3 w-2/5" />
           <Skeleton className="ml-auto h-3 w-16" />
@@ -26,8 +26,8 @@ export function TableSkeleton({ rows = 5 }: { rows?: number }) {
 export function FormSkeleton({ fields = 5 }: { fields?: number }) {
   return (
     <div aria-hidden className="flex flex-col gap-4">
-      {range(fields).map((place) => (
-        <div key={place} className="flex flex-col gap-2">
+      {range(fields).map((index) => (
+        <div key={index} className="flex flex-col gap-2">
           <Skeleton className="h-3 w-28" />
           <Skeleton className="h-control" />
         </div>
@@ -39,8 +39,8 @@ export function FormSkeleton({ fields = 5 }: { fields?: number }) {
 export function RowListSkeleton({ rows = 5 }: { rows?: number }) {
   return (
     <div aria-hidden className="divide-y divide-border rounded-lg border border-border bg-surface">
-      {range(rows).map((place) => (
-        <div key={place} className="flex h-14 items-center gap-3 px-3">
+      {range(rows).map((index) => (
+        <div key={index} className="flex h-14 items-center gap-3 px-3">
           <Skeleton className="size-5" />
           <div className="flex flex-1 flex-col gap-2">
             <Skeleton className="h-3 w-2/5" />
@@ -95,5 +95,5 @@ let hasJustGone = false
 export const followsPageSkeleton = () => hasJustGone
 
 export function range(count: number) {
-  return Array.from({ length: count }, (_, place) => place)
+  return Array.from({ length: count }, (_, index) => index)
 }

@@ -84,8 +84,8 @@ it.each<[Partial<CronScheduleFields>, string]>([
   [{ everyValue: undefined }, 'Interval must be a positive number'],
   [{ everyValue: Number.NaN }, 'Interval must be a positive number'],
   [{ scheduleKind: 'at', atLocal: '2026-13-40T07:05' }, 'Run time must be a valid date'],
-])('rejects %o', (fields, problem) => {
-  expect(() => buildCronSchedule({ ...FIELDS, ...fields })).toThrow(problem)
+])('rejects %o', (fields, error) => {
+  expect(() => buildCronSchedule({ ...FIELDS, ...fields })).toThrow(error)
 })
 
 it('keeps the time of a one-time job to the minute, and suggests a future time for other jobs', () => {

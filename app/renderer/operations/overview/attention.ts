@@ -75,5 +75,5 @@ function nearLimits({ quota }: OverviewData): Finding {
 }
 
 function isNearLimit({ hour, day, week }: NonNullable<QuotaUsage['entries']>[number]): boolean {
-  return [hour, day, week].some((window) => window && window.limit > 0 && window.used / window.limit >= NEAR_LIMIT)
+  return [hour, day, week].some((period) => period && period.limit > 0 && period.used / period.limit >= NEAR_LIMIT)
 }

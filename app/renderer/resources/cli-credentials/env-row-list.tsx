@@ -11,7 +11,7 @@ interface EnvRowListProps {
   onChange: (env: Env) => void
   stored: Env
   /** The error message of the variable with this name. */
-  errorOf: (name: string) => string | undefined
+  getError: (name: string) => string | undefined
   /** Whether the value is hidden while it is typed. */
   isHidden: (row: EnvRow) => boolean
   namePlaceholder: string
@@ -23,7 +23,7 @@ interface EnvRowListProps {
 
 /** Environment variables, one per row. Browsers are asked not to fill in or save them. */
 export function EnvRowList(props: EnvRowListProps) {
-  const { value: env, onChange, stored, errorOf, isHidden, namePlaceholder, anyName, none } = props
+  const { value: env, onChange, stored, getError, isHidden, namePlaceholder, anyName, none } = props
   const { t } = useTexts('cli-credentials')
   const id = useId()
   const [editedRows, setEditedRows] = useState<EnvRow[]>([])
@@ -43,7 +43,7 @@ export function EnvRowList(props: EnvRowListProps) {
       {rows.length === 0 && <p className="text-muted-foreground text-sm">{none}</p>}
       {rows.map((row, index) => {
         const key = keyOf(row)
-        const error = errorOf(key)
+        const error = getError(key)
         const isNameValid = anyName || isEnvName(key)
         const errorProps = (isInvalid: boolean) =>
           error && isInvalid ? { 'aria-invalid': true, 'aria-describedby': `${id}-${index}` } : {}

@@ -14,8 +14,8 @@ function write(...edits: [row: number, changes: Partial<EnvRow>][]) {
       : [...shown, { ...newRow(), ...changes }]
     env = envOf(rows, STORED)
   }
-  const problems = envSchema.safeParse(env).error?.issues.map(({ path }) => path.join()) ?? []
-  return { env, rows, sent: envToSend(env), problems }
+  const errors = envSchema.safeParse(env).error?.issues.map(({ path }) => path.join()) ?? []
+  return { env, rows, sent: envToSend(env), errors }
 }
 
 test.each<[string, Parameters<typeof write>, Record<string, string>, string[]?]>([
@@ -57,9 +57,9 @@ test.each<[string, Parameters<typeof write>, Record<string, string>, string[]?]>
   ],
   ['an invalid name is an error', [[0, { name: '1A', value: 'x' }]], { '1A': 'x', REGION: '' }, ['1A']],
 ])('%s', (_name, edits, sent, wrong = []) => {
-  const { problems, ...written } = write(...edits)
+  const { errors, ...written } = write(...edits)
   expect(written.sent).toEqual(sent)
-  expect(problems).toEqual(wrong)
+  expect(errors).toEqual(wrong)
 })
 
 test('rows adopt the changes of other users, but keep their order and unsaved input', () => {

@@ -55,7 +55,7 @@ export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
               <LineRow
                 key={rowKey(line)}
                 line={line}
-                errorOf={(name) => form.getError(`lines.${index}.${name}`)}
+                getError={(name) => form.getError(`lines.${index}.${name}`)}
                 currency={currency}
                 onChange={(changes) => onChange(lines.with(index, { ...line, ...changes }))}
                 onRemove={() => onChange(lines.toSpliced(index, 1))}
@@ -72,13 +72,13 @@ type LineAmount = 'unit_price' | 'discount'
 
 interface LineRowProps {
   line: OrderFormLine
-  errorOf: (name: LineAmount | 'quantity') => string | undefined
+  getError: (name: LineAmount | 'quantity') => string | undefined
   currency: string
   onChange: (changes: Partial<OrderFormLine>) => void
   onRemove: () => void
 }
 
-function LineRow({ line, errorOf, currency, onChange, onRemove }: LineRowProps) {
+function LineRow({ line, getError, currency, onChange, onRemove }: LineRowProps) {
   const { t } = useTexts('orders')
   const name = line.product_name || 'Product'
   const labelOf = (column: string) => `${column}: ${name} ${line.variant_sku}`.trim()
@@ -88,7 +88,7 @@ function LineRow({ line, errorOf, currency, onChange, onRemove }: LineRowProps) 
       // The table already has visible column headings.
       className="w-32 [&>label]:sr-only"
       value={line[field]}
-      error={errorOf(field)}
+      error={getError(field)}
       currency={currency}
       onChange={(entered) => onChange({ [field]: amountOf(entered) })}
     />
@@ -104,7 +104,7 @@ function LineRow({ line, errorOf, currency, onChange, onRemove }: LineRowProps) 
           label={labelOf(t('form.quantity'))}
           className="w-24 [&>label]:sr-only"
           value={line.quantity}
-          error={errorOf('quantity')}
+          error={getError('quantity')}
           min={1}
           onChange={(entered = 1) => onChange({ quantity: Math.max(1, entered) })}
         />

@@ -77,7 +77,7 @@ export function CareCampaignEditor({ campaign, onDelete }: CareCampaignEditorPro
           steps={steps}
           stored={form.stored.steps}
           onChange={(next) => form.setValue('steps', next)}
-          errorOf={form.getError}
+          getError={form.getError}
         />
         <div className="flex min-w-0 flex-col gap-4">
           <SettingsCard form={form}>{saveButton('w-full')}</SettingsCard>

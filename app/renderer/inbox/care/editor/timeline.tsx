@@ -10,11 +10,11 @@ interface TimelineProps {
   steps: CareStepEntry[]
   stored: CareStepEntry[]
   onChange: (steps: CareStepEntry[]) => void
-  errorOf: (path: `steps.${number}.content` | `steps.${number}.delayValue`) => string | undefined
+  getError: (path: `steps.${number}.content` | `steps.${number}.delayValue`) => string | undefined
 }
 
 /** The messages of a sequence in the order in which they are sent. */
-export function Timeline({ steps, stored, onChange, errorOf }: TimelineProps) {
+export function Timeline({ steps, stored, onChange, getError }: TimelineProps) {
   const { t } = useTexts('customers')
   const add = () => onChange([...steps, nextStep(steps)])
 
@@ -51,8 +51,8 @@ export function Timeline({ steps, stored, onChange, errorOf }: TimelineProps) {
               step={step}
               number={index + 1}
               isNew={!stored.some((one) => rowKey(one) === rowKey(step))}
-              delayError={errorOf(`steps.${index}.delayValue`)}
-              contentError={errorOf(`steps.${index}.content`)}
+              delayError={getError(`steps.${index}.delayValue`)}
+              contentError={getError(`steps.${index}.content`)}
               onChange={(changes) => onChange(steps.map((one) => (one === step ? { ...one, ...changes } : one)))}
               onDelete={() => onChange(steps.filter((one) => one !== step))}
             />

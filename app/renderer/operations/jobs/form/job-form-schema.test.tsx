@@ -45,9 +45,7 @@ it.each<[string, Partial<CronJobFormValues>, Partial<Record<keyof CronJobFormVal
   ],
   ['a run on an invalid date', { scheduleKind: 'at', atLocal: '2030-13-40T07:00' }, { atLocal: 'Invalid date/time' }],
   ['delivery without a target', { deliver: true }, { deliverChannel: 'Required', deliverTo: 'Required' }],
-])('reports the errors of %s', (_, values, problems) => {
+])('reports the errors of %s', (_, values, errors) => {
   const { error } = cronJobFormSchema.safeParse({ ...cronJobFormDefaults(), ...VALID, ...values })
-  expect(Object.fromEntries(error?.issues.map(({ path, message }) => [path.join('.'), message]) ?? [])).toEqual(
-    problems,
-  )
+  expect(Object.fromEntries(error?.issues.map(({ path, message }) => [path.join('.'), message]) ?? [])).toEqual(errors)
 })

@@ -23,7 +23,7 @@ export function CliEnvVarsSection({ form, preset, named }: CliEnvVarsSectionProp
     <EnvRowList
       {...form.field('env')}
       stored={form.stored.env}
-      errorOf={(name) => form.getError(`env.${name}`)}
+      getError={(name) => form.getError(`env.${name}`)}
       isHidden={() => true}
       namePlaceholder={t('placeholders.envKey')}
       none={t('form.noVariables')}

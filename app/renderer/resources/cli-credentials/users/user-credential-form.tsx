@@ -57,7 +57,7 @@ export function UserCredentialForm({ credentialId, userId, holders, save, onBack
     <EnvRowList
       {...form.field('env')}
       stored={form.stored.env}
-      errorOf={(name) => form.getError(`env.${name}`)}
+      getError={(name) => form.getError(`env.${name}`)}
       isHidden={({ name, isStored }) => isStored || looksLikeSecretKey(name)}
       namePlaceholder={t('userCredentials.envKey')}
       anyName

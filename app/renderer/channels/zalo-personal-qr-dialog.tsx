@@ -55,7 +55,7 @@ function QrSignIn({ instanceId, instanceName, onSuccess, onClose }: QrSignInProp
       <DialogHeader>
         <DialogTitle>{t('qr.title', { name: instanceName })}</DialogTitle>
       </DialogHeader>
-      <ZaloQrCode login={login} successText={t('qr.successful')} failureText={t('qr.failed')} />
+      <ZaloQrCode login={login} successText={t('qr.successful')} errorText={t('qr.failed')} />
       <DialogFooter>
         <Button type="button" variant="outline" onClick={onClose}>
           {t('common:close')}

@@ -5,13 +5,13 @@ import { useCreatePaymentOrder } from './use-payment-orders'
 
 interface OrderingOptions {
   /** The error if no order could be created. */
-  failedText: string
+  errorText: string
   /** Closes the form's dialog. The payment dialog opens in its place. */
   onOrdered: () => void
 }
 
 /** Creates an order from a form, then opens the payment dialog. Errors are shown in the form. */
-export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
+export function useOrdering({ errorText, onOrdered }: OrderingOptions) {
   const [error, setError] = useState('')
   const [ordered, setOrdered] = useState<PaymentOrderResponse>()
   const [isPaying, setPaying] = useState(false)
@@ -27,7 +27,7 @@ export function useOrdering({ failedText, onOrdered }: OrderingOptions) {
         setPaying(true)
       },
       // After a lost response the order may exist. A toast has already explained that.
-      (failure) => setError(failure instanceof LostResponseError ? '' : failedText),
+      (failure) => setError(failure instanceof LostResponseError ? '' : errorText),
     )
   }
 

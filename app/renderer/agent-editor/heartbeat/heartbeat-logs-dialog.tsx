@@ -84,11 +84,15 @@ function LogPages({ agentId }: { agentId: string }) {
 function useLogPages(agentId: string) {
   const fetchLogs = useHeartbeatLogs(agentId)
   const [page, setPage] = useState<HeartbeatLogPage & { offset: number }>()
-  const reading = useLazyQuery({
+  const {
+    fetch: load,
+    request,
+    error,
+    isFetching,
+  } = useLazyQuery({
     queryFn: async (offset: number) => setPage({ ...(await fetchLogs(HEARTBEAT_LOG_PAGE_SIZE, offset)), offset }),
     errorToast: false,
   })
-  const { fetch: load, request, error, isFetching } = reading
   const reload = () => load((error ? request?.for : page?.offset) ?? 0)
   const start = useEffectEvent(reload)
   const connected = useAuthStore((state) => state.connected)

@@ -11,7 +11,7 @@ export function ZaloQrAuthStep({ instanceId, onComplete, onSkip }: AuthStepProps
   const login = useZaloPersonalQrLogin(instanceId, onComplete)
   return (
     <>
-      <ZaloQrCode login={login} successText={t('zaloPersonal.signedIn')} failureText={login.errorMsg ?? ''} />
+      <ZaloQrCode login={login} successText={t('zaloPersonal.signedIn')} errorText={login.errorMsg ?? ''} />
       <DialogFooter>
         <Button type="button" variant="outline" disabled={login.loading} onClick={onSkip}>
           {t('skip')}

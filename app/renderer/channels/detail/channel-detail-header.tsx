@@ -18,7 +18,7 @@ import { useCheckedLabel } from '../use-checked-label'
 export interface ChannelAction {
   label: string
   onClick: () => void
-  isRunning?: boolean
+  isPending?: boolean
 }
 
 interface ChannelDetailHeaderProps {
@@ -88,7 +88,7 @@ export function ChannelDetailHeader(props: ChannelDetailHeaderProps) {
           )}
           <RecordAction icon={<Settings />} label={t('advanced')} onClick={onAdvanced} />
           {primary && (
-            <Button type="button" loading={primary.isRunning} onClick={primary.onClick} className="max-md:hidden">
+            <Button type="button" loading={primary.isPending} onClick={primary.onClick} className="max-md:hidden">
               {primary.label}
             </Button>
           )}

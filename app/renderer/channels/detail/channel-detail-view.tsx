@@ -93,7 +93,7 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
   const primary =
     repair && remediation
       ? { label: remediation.label, onClick: repair }
-      : reconnect && { label: t('channels:actions.reconnect'), onClick: reconnect, isRunning: restart.isPending }
+      : reconnect && { label: t('channels:actions.reconnect'), onClick: reconnect, isPending: restart.isPending }
 
   const save: UpdateChannel = async (buildChanges) => {
     await update.mutateAsync(buildChanges)

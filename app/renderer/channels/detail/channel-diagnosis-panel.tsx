@@ -37,8 +37,8 @@ export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: 
     </div>
   )
   const button = action && (
-    <Button type="button" className="w-fit" disabled={action.isRunning} onClick={action.onClick}>
-      <RefreshCw className={cn(action.isRunning && 'animate-spin')} />
+    <Button type="button" className="w-fit" disabled={action.isPending} onClick={action.onClick}>
+      <RefreshCw className={cn(action.isPending && 'animate-spin')} />
       {action.label}
     </Button>
   )

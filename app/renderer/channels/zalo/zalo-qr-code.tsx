@@ -6,11 +6,11 @@ import type { ZaloQrLogin } from './use-zalo-personal-qr-login'
 interface ZaloQrCodeProps {
   login: ZaloQrLogin
   successText: string
-  failureText: string
+  errorText: string
 }
 
 /** Shows the QR code to scan, then the outcome. */
-export function ZaloQrCode({ login, successText, failureText }: ZaloQrCodeProps) {
+export function ZaloQrCode({ login, successText, errorText }: ZaloQrCodeProps) {
   const { t } = useTexts('zalo')
   return (
     // As high as the code, so that the dialog keeps its size.
@@ -44,7 +44,7 @@ export function ZaloQrCode({ login, successText, failureText }: ZaloQrCodeProps)
         <>
           <CircleAlert aria-hidden className="size-8 text-danger" />
           <p role="alert" className="text-danger">
-            {failureText}
+            {errorText}
           </p>
         </>
       )}

@@ -90,14 +90,14 @@ export function useSynthesize() {
 /** Sends a request to the speech service. Its error messages are shown unchanged, whatever the status is. */
 function useSpeechRequest() {
   const http = useHttp()
-  return async (path: string, body: object, failed: string): Promise<Response> => {
+  return async (path: string, body: object, fallbackError: string): Promise<Response> => {
     const response = await http.fetchWithAuth(resolveApiUrl(path), {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
     })
     if (response.ok) return requireOk(response)
-    throw new Error((await readErrorMessage(response)) || `${failed} (${response.status})`)
+    throw new Error((await readErrorMessage(response)) || `${fallbackError} (${response.status})`)
   }
 }
 

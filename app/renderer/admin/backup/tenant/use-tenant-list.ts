@@ -8,9 +8,9 @@ export function useTenantChoices() {
   const { data = [] } = useQuery({
     queryKey: ['tenants'],
     queryFn: async () => {
-      type Response = { tenants?: TenantSummary[] | null }
-      const all = ws.call<Response>('tenants.list')
-      return (await all.catch(() => ws.call<Response>('tenants.mine'))).tenants ?? []
+      type TenantList = { tenants?: TenantSummary[] | null }
+      const all = ws.call<TenantList>('tenants.list')
+      return (await all.catch(() => ws.call<TenantList>('tenants.mine'))).tenants ?? []
     },
     // A workspace may just have been restored.
     staleTime: 0,

@@ -24,7 +24,7 @@ export function SubscriptionDialog({ open, onOpenChange, plan, period, onSuccess
   const { t } = useTexts('billing')
   const { data: config } = useBillingConfig()
   const { order, isOrdering, error, payment } = useOrdering({
-    failedText: t('subscription.createFailed'),
+    errorText: t('subscription.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
   const rows = [

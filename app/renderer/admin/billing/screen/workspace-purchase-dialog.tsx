@@ -34,7 +34,7 @@ export function WorkspacePurchaseDialog({ open, onOpenChange, onSuccess }: Works
   const [code, setCode] = useState('pro')
   const [period, setPeriod] = useState<BillingPeriod>('monthly')
   const { order, isOrdering, error, setError, payment } = useOrdering({
-    failedText: t('workspacePurchase.createFailed'),
+    errorText: t('workspacePurchase.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
   useUnsavedWarning(open && name !== '', { keepsValuesOnClose: true })

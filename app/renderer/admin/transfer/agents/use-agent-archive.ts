@@ -10,7 +10,7 @@ export interface AgentArchive {
 /** Reads the manifest of an archive: of a JSON file in the browser, of any other file on the server. */
 export function useAgentArchive() {
   const http = useHttp()
-  const reading = useLazyQuery({
+  const query = useLazyQuery({
     queryFn: async (file: File): Promise<AgentArchive> => {
       const manifest = readAgentManifest(await contentOf(file))
       if (!manifest) throw new Error('The file holds no agent')
@@ -28,10 +28,10 @@ export function useAgentArchive() {
   }
 
   return {
-    archive: reading.data,
-    isReading: reading.isFetching,
-    hasFailed: reading.error !== undefined,
-    read: reading.fetch,
-    clear: reading.reset,
+    archive: query.data,
+    isReading: query.isFetching,
+    hasFailed: query.error !== undefined,
+    read: query.fetch,
+    clear: query.reset,
   }
 }

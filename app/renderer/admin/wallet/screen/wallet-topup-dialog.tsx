@@ -27,7 +27,7 @@ export function WalletTopupDialog({ open, onOpenChange, onSuccess }: WalletTopup
   const [amount, setAmount] = useState<number | undefined>(100_000)
   const isEnough = amount !== undefined && amount >= minimum
   const { order, isOrdering, error, setError, payment } = useOrdering({
-    failedText: t('topup.createFailed'),
+    errorText: t('topup.createFailed'),
     onOrdered: () => onOpenChange(false),
   })
   const tooSmall = t('topup.minError', { min: formatVnd(minimum) })

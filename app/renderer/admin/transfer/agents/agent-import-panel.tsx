@@ -21,7 +21,7 @@ import { type AgentArchive, useAgentArchive } from './use-agent-archive'
 /** Imports an agent from an archive, as a new agent or into an existing one. */
 export function AgentImportPanel() {
   const { t } = useTexts('import-export')
-  const { archive, isReading, hasFailed, read, clear } = useAgentArchive()
+  const { data: archive, isFetching, error, fetch: readArchive, reset } = useAgentArchive()
   const operation = useStreamedOperation<{ agent_id?: string }>({ invalidates: [queryKeys.agents.all] })
   const [mode, setMode] = useState<'new' | 'merge'>('new')
   const [name, setName] = useState('')
@@ -30,7 +30,7 @@ export function AgentImportPanel() {
   const [merged, setMerged] = useState(new Set(['context_files', 'memory']))
 
   async function pick(file: File) {
-    const manifest = (await read(file))?.manifest
+    const manifest = (await readArchive(file))?.manifest
     if (!manifest) return
     setKey({ text: manifest.agent_key, isTyped: false })
     setName('')
@@ -39,7 +39,7 @@ export function AgentImportPanel() {
 
   function startOver() {
     operation.reset()
-    clear()
+    reset()
   }
 
   function start({ file }: AgentArchive) {
@@ -74,7 +74,7 @@ export function AgentImportPanel() {
     )
   }
 
-  if (isReading) return <Spinner className="mx-auto my-10 size-5" />
+  if (isFetching) return <Spinner className="mx-auto my-10 size-5" />
   if (!archive)
     return (
       <div className="flex flex-col gap-3">
@@ -84,7 +84,7 @@ export function AgentImportPanel() {
           accept=".tar.gz,.gz,.json,.agent.json"
           onPick={pick}
         />
-        {hasFailed && (
+        {error && (
           <Alert variant="destructive" icon={<CircleAlert />}>
             <AlertDescription>{t('import.errorTitle')}</AlertDescription>
           </Alert>
@@ -144,7 +144,7 @@ export function AgentImportPanel() {
         </>
       )}
       <div className="flex justify-end gap-2">
-        <Button type="button" variant="outline" onClick={clear}>
+        <Button type="button" variant="outline" onClick={reset}>
           {t('import.file')}
         </Button>
         <Button type="button" disabled={!isReady} onClick={() => start(archive)}>

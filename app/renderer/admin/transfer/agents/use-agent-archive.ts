@@ -10,7 +10,14 @@ export interface AgentArchive {
 /** Reads the manifest of an archive: of a JSON file in the browser, of any other file on the server. */
 export function useAgentArchive() {
   const http = useHttp()
-  const query = useLazyQuery({
+  function contentOf(file: File): Promise<unknown> {
+    if (file.name.endsWith('.json')) return file.text().then(JSON.parse)
+    const form = new FormData()
+    form.append('file', file)
+    return http.upload('/v1/agents/import/preview', form)
+  }
+
+  return useLazyQuery({
     queryFn: async (file: File): Promise<AgentArchive> => {
       const manifest = readAgentManifest(await contentOf(file))
       if (!manifest) throw new Error('The file holds no agent')
@@ -19,19 +26,4 @@ export function useAgentArchive() {
     // The panel shows the error below the file picker.
     errorToast: false,
   })
-
-  function contentOf(file: File): Promise<unknown> {
-    if (file.name.endsWith('.json')) return file.text().then(JSON.parse)
-    const form = new FormData()
-    form.append('file', file)
-    return http.upload('/v1/agents/import/preview', form)
-  }
-
-  return {
-    archive: query.data,
-    isReading: query.isFetching,
-    hasFailed: query.error !== undefined,
-    read: query.fetch,
-    clear: query.reset,
-  }
 }

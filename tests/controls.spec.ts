@@ -7,7 +7,7 @@ const test = base.extend<object, { gallery: string }>({
     // biome-ignore lint/correctness/noEmptyPattern: the runner reads the needed fixtures from this pattern
     async ({}, use) => {
       const kit = await serveKit()
-      await use(kit.address)
+      await use(kit.url)
       await kit.close()
     },
     { scope: 'worker' },

@@ -68,13 +68,13 @@ async function measureLongAnswer({ backend, openPage }: Bench): Promise<Measurem
   for (const part of ['.katex', '.hljs-keyword']) await timeline(page).locator(part).first().waitFor()
 
   // Locators aren't used here, because searching so many elements is a long task itself.
-  const waitForGroups = (least: number, most: number) =>
+  const waitForGroups = (min: number, max: number) =>
     page.waitForFunction(
       ([from, to]) => {
         const { length } = document.querySelectorAll('.markdown:not([aria-busy=true]) > .md-group')
         return length >= (from as number) && length <= (to as number)
       },
-      [least, most],
+      [min, max],
     )
   const openShort = async () => {
     show(4_000)

@@ -65,9 +65,9 @@ async function measureChoosing(page: Page): Promise<Measurement> {
       ;(row as HTMLElement).click()
       for (;;) {
         await new Promise((done) => requestAnimationFrame(done))
-        const answers = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-        const answer = answers.find(({ name }) => name.includes('/messages?'))
-        if (answer && document.querySelector('[data-message-side]')) return performance.now() - answer.responseEnd
+        const responses = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+        const response = responses.find(({ name }) => name.includes('/messages?'))
+        if (response && document.querySelector('[data-message-side]')) return performance.now() - response.responseEnd
       }
     })
     times.push(time)

@@ -15,9 +15,9 @@ export async function measure({ backend, openPage }: Bench): Promise<Measurement
   await text.waitFor()
 
   const listing = await measureLongTask(page, `listing ${FILES} files`, async () => {
-    const answer = page.waitForResponse(/storage\/files$/)
+    const response = page.waitForResponse(/storage\/files$/)
     await page.getByRole('button', { name: 'Refresh' }).click()
-    await answer
+    await response
     await page.waitForTimeout(300)
     await text.waitFor()
   })

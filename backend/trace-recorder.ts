@@ -17,7 +17,7 @@ interface AgentEvent {
   payload: AgentEventPayload
 }
 
-type RecordedCall = Pick<Call<unknown>, 'of' | 'send'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
+type RecordedCall = Pick<Call<unknown>, 'stateOf' | 'send'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
 
 /** Wraps `send`: sends all events on, and records the trace and the usage of each agent run from them. */
 export function recordingSend(call: RecordedCall): Call<unknown>['send'] {
@@ -38,7 +38,7 @@ export function endRunningTrace(call: RecordedCall, runId: string): boolean {
 }
 
 function record(call: RecordedCall, { type, payload, ...run }: AgentEvent) {
-  if (type === 'run.started') call.of(traces).traces.unshift(begin(call, run))
+  if (type === 'run.started') call.stateOf(traces).traces.unshift(begin(call, run))
   const detail = runningTrace(call, run.runId)
   if (!detail) return
   const { trace, spans } = detail as Required<TraceDetail> & { spans: TraceSpan[] }
@@ -71,7 +71,7 @@ function record(call: RecordedCall, { type, payload, ...run }: AgentEvent) {
         type === 'run.completed' ? 'completed' : 'error',
         type === 'run.cancelled' ? 'The run was stopped' : payload.error,
       )
-      call.of(usage).rows.push(usageOf(trace))
+      call.stateOf(usage).rows.push(usageOf(trace))
       return status
     default:
       return
@@ -84,7 +84,7 @@ function begin(call: RecordedCall, { runId, agentId, sessionKey, channel }: Omit
   const trace: Trace = {
     id: randomUUID(),
     status: 'running',
-    agent_id: call.of(agents).agents.find((one) => one.agent_key === agentId)?.id ?? agentId,
+    agent_id: call.stateOf(agents).agents.find((one) => one.agent_key === agentId)?.id ?? agentId,
     user_id: call.user?.id,
     session_key: sessionKey,
     run_id: runId,
@@ -119,7 +119,7 @@ function finish(span: TraceSpan | undefined, result: Partial<TraceSpan> = {}) {
   const written = span.span_type === 'llm_call' && { output_tokens: Math.ceil((span.output_preview ?? '').length / 4) }
   Object.assign(span, {
     status: result.error ? 'error' : 'completed',
-    ...ended(span.start_time),
+    ...endFields(span.start_time),
     ...written,
     ...result,
   })
@@ -128,7 +128,7 @@ function finish(span: TraceSpan | undefined, result: Partial<TraceSpan> = {}) {
 function end({ trace, spans }: TraceDetail, status: string, error?: string) {
   const last = spans?.at(-1)
   for (const span of spans ?? []) finish(span, span === last && error ? { error } : {})
-  Object.assign(trace, { status, error, ...ended(trace.start_time), ...sumsOf(spans ?? []) })
+  Object.assign(trace, { status, error, ...endFields(trace.start_time), ...sumsOf(spans ?? []) })
 }
 
 function usageOf(trace: Trace): UsageRow {
@@ -152,11 +152,11 @@ function usageOf(trace: Trace): UsageRow {
   }
 }
 
-function ended(start = '') {
+function endFields(start = '') {
   const now = new Date()
   return { end_time: now.toISOString(), duration_ms: now.getTime() - Date.parse(start) }
 }
 
 function runningTrace(call: RecordedCall, runId: string): TraceDetail | undefined {
-  return call.of(traces).traces.find(({ trace }) => trace.run_id === runId && trace.status === 'running')
+  return call.stateOf(traces).traces.find(({ trace }) => trace.run_id === runId && trace.status === 'running')
 }

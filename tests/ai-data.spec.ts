@@ -73,7 +73,7 @@ test('edits a record together with a colleague, and restores an earlier revision
   const file = await saving
   expect(file.suggestedFilename()).toBe('suppliers.csv')
   expect((await readFile(await file.path(), 'utf8')).trim().split('\n')).toHaveLength(2)
-  expect(backend.faults.calls('POST /v1/ai-data/datasets/:id/export.csv')[0]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/ai-data/datasets/:id/export.csv')[0]?.params).toMatchObject({
     filters: [{ field: 'name', operator: 'contains', value: 'mekong' }],
     limit: 100_000,
   })
@@ -109,7 +109,7 @@ test('an ambiguous number in the filter sends no query and disables the export',
   const rows = page.getByRole('row', { name: /Bean/ })
   await value.fill('4')
   await expect(rows).toHaveCount(1)
-  const queries = () => backend.faults.calls('POST /v1/ai-data/datasets/:id/query')
+  const queries = () => backend.faults.requests('POST /v1/ai-data/datasets/:id/query')
   const queryCount = queries().length
   await value.fill('1.000')
   await expect(rows).toHaveCount(0)
@@ -131,7 +131,7 @@ test('an ambiguous number in the filter sends no query and disables the export',
 
 test('opens a record without a payload', async ({ page, backend }) => {
   const record = { id: 'suppliers-1', revision: 1, status: 'active' }
-  backend.faults.answer('POST /v1/ai-data/datasets/:id/query', { records: [record] })
+  backend.faults.respond('POST /v1/ai-data/datasets/:id/query', { records: [record] })
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'Edit' }).click()
   await expect(page.getByRole('dialog', { name: 'Edit record' }).getByLabel('Name')).toHaveValue('')
@@ -173,7 +173,7 @@ test('saves a record that no longer matches the filter', async ({ page, backend 
 })
 
 test("saves a record without revisions after a colleague's change", async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/ai-data/datasets/:id/records/:record/revisions', { revisions: [] })
+  backend.faults.respond('GET /v1/ai-data/datasets/:id/records/:record/revisions', { revisions: [] })
   await page.goto('/ai-data/dataset-suppliers')
   const row = page.getByRole('row', { name: /Mekong Dairy/, includeHidden: true })
   await row.getByRole('button', { name: 'Edit' }).click()
@@ -208,7 +208,7 @@ test('restores revisions of a record that no longer matches the filter', async (
     await expect(history.getByRole('heading', { name: `Revision ${at === 'last' ? 3 : 4}` })).toBeVisible()
   }
   expect(
-    backend.faults.calls('POST /v1/ai-data/datasets/:id/records/:record/revisions/:revision/restore'),
+    backend.faults.requests('POST /v1/ai-data/datasets/:id/records/:record/revisions/:revision/restore'),
   ).toHaveLength(2)
 })
 
@@ -285,7 +285,7 @@ test('imports a file as a dataset, and lists the rows that failed', async ({ pag
   await page.getByRole('button', { name: 'Remove' }).click()
   await expect(page.getByText('Preview is ready')).toBeHidden()
   await expect(page.getByRole('button', { name: 'Confirm import' })).toBeDisabled()
-  const [confirmed] = backend.faults.calls('POST /v1/ai-data/import/:id/confirm')
+  const [confirmed] = backend.faults.requests('POST /v1/ai-data/import/:id/confirm')
   expect(confirmed?.params).toMatchObject({ target_mode: 'create', import_mode: 'insert' })
   expect(confirmed?.params).not.toHaveProperty('proposal')
   await expectAccessible(page)
@@ -355,10 +355,10 @@ test('lists the rows that failed even without an event', async ({ page, backend 
     operation: { status },
     sheets: [{ id: 'sheet', sheet_name: 'Stock', status, failed_rows }],
   })
-  faults.answer('GET /v1/ai-data/import/:id', importStatus('partial', 1))
-  faults.answer('GET /v1/ai-data/import/:id', importStatus('running', 0), { times: 1 })
-  faults.answer(errors, { errors: [{ id: 'error', row_number: 3, message: 'This is no number' }] })
-  faults.answer(errors, { errors: null }, { times: 1 })
+  faults.respond('GET /v1/ai-data/import/:id', importStatus('partial', 1))
+  faults.respond('GET /v1/ai-data/import/:id', importStatus('running', 0), { times: 1 })
+  faults.respond(errors, { errors: [{ id: 'error', row_number: 3, message: 'This is no number' }] })
+  faults.respond(errors, { errors: null }, { times: 1 })
   await page.goto('/ai-data')
   await openTab(page, 'Import')
   const buffer = Buffer.from('Name\nBeans\n')
@@ -378,7 +378,7 @@ test.describe(() => {
     await expect(page.getByRole('tab', { name: 'Settings' })).toHaveCount(0)
     // Another part of the server creates the files. Its errors are plain text.
     const refusal = () => new Response('An export may hold 500 rows', { status: 413 })
-    backend.faults.answer('POST /v1/ai-data/datasets/:id/export.csv', refusal, { times: 1 })
+    backend.faults.respond('POST /v1/ai-data/datasets/:id/export.csv', refusal, { times: 1 })
     await page.getByRole('button', { name: 'Export CSV' }).click()
     await expect(page.getByText('Failed to export records')).toBeVisible()
     await expect(page.getByText('An export may hold 500 rows')).toBeVisible()

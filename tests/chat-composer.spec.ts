@@ -18,7 +18,7 @@ const attach = (page: Page, name: string) =>
     .last()
     .setInputFiles({ name, mimeType: '', buffer: Buffer.from('x') })
 
-const sent = (backend: LocalBackend) => backend.faults.calls('chat.send').map(({ params }) => params)
+const sent = (backend: LocalBackend) => backend.faults.requests('chat.send').map(({ params }) => params)
 
 test.beforeEach(async ({ page, backend }) => {
   backend.stateOf(chat).pace = 0.2
@@ -47,7 +47,7 @@ test('sends a text with its line breaks, and a follow-up while the agent works',
   await button(page, 'Stop generation').press('Enter')
   await expect(messageField(page)).toBeFocused()
   await expect.poll(() => sent(backend).map(({ message }) => message)).toEqual([expect.any(String), 'and tea'])
-  await expect.poll(() => backend.faults.calls('chat.abort')).toHaveLength(1)
+  await expect.poll(() => backend.faults.requests('chat.abort')).toHaveLength(1)
 })
 
 test('keeps the unsent text when a new conversation is started', async ({ page, backend }) => {
@@ -154,7 +154,7 @@ test('"@" suggests workspace files, by keyboard and by mouse', async ({ page, ba
         ),
       }),
     ])
-  expect(backend.faults.calls('agents.workspace.list')[0]?.params).toEqual({
+  expect(backend.faults.requests('agents.workspace.list')[0]?.params).toEqual({
     agentId: 'lotus-care',
     chatId: CARE_KEY,
   })
@@ -255,7 +255,7 @@ test('restores a message in its own conversation when it fails after the user ha
 })
 
 test('restores messages lost in a disconnection, before the text written since then', async ({ page, backend }) => {
-  backend.faults.answer('chat.send', () => new Promise(() => {}), { times: 2 })
+  backend.faults.respond('chat.send', () => new Promise(() => {}), { times: 2 })
   await attach(page, 'note.txt')
   for (const text of ['one', 'two']) {
     await page.keyboard.type(text)
@@ -384,7 +384,7 @@ test.describe('the microphone', () => {
   }) => {
     await button(page, 'Record voice message').click()
     await expect(page.getByRole('timer')).toHaveText('0:01')
-    const connects = () => backend.faults.calls('connect').length
+    const connects = () => backend.faults.requests('connect').length
     const before = connects()
     backend.version = '99.0.0'
     backend.dropSockets()

@@ -169,14 +169,14 @@ test('denying an approval cancels the task', async ({ page, backend }) => {
   await expect(card.getByRole('img', { name: 'Direction mark U+202E' })).toBeVisible()
   await expectAccessible(page)
 
-  const refusal = { code: 'FAILED_PRECONDITION', message: 'The action has changed' }
-  backend.faults.fail('execution.tasks.deny', refusal, { times: 1 })
+  const error = { code: 'FAILED_PRECONDITION', message: 'The action has changed' }
+  backend.faults.fail('execution.tasks.deny', error, { times: 1 })
   await card.getByRole('button', { name: 'Deny' }).click()
   await expect(page.getByText('The action has changed')).toBeVisible()
   await card.getByRole('button', { name: 'Deny' }).click()
   await expect(card.getByText('Cancelled')).toBeVisible()
   await expect(card.getByRole('button')).toHaveText(['View details'])
-  expect(backend.faults.calls('execution.tasks.deny')[1]?.params).toEqual({
+  expect(backend.faults.requests('execution.tasks.deny')[1]?.params).toEqual({
     taskId: 'task-move',
     approvalId: approval?.approvalId,
     expectedActionDigest: approval?.actionDigest,

@@ -79,8 +79,8 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
   "today's usage includes the last minutes": async (page, backend) => {
     await page.goto('/usage')
     const minutesLeft = () => {
-      const { address = '' } = backend.faults.calls('GET /v1/usage/timeseries').at(-1) ?? {}
-      return Math.abs(minutesFromNow(new URL(address, backend.url).searchParams.get('to')))
+      const { url = '' } = backend.faults.requests('GET /v1/usage/timeseries').at(-1) ?? {}
+      return Math.abs(minutesFromNow(new URL(url, backend.url).searchParams.get('to')))
     }
     await expect.poll(minutesLeft).toBeLessThan(1)
   },

@@ -18,13 +18,13 @@ test('two tabs whose token expires at the same time both stay signed in', async 
 
   backend.accounts.expireTokens()
   backend.dropSockets()
-  await expect.poll(() => backend.faults.calls('connect').length).toBeGreaterThanOrEqual(4)
+  await expect.poll(() => backend.faults.requests('connect').length).toBeGreaterThanOrEqual(4)
   for (const tab of [page, other]) {
     await expect(title(tab)).toBeVisible()
     await tab.reload()
     await expect(title(tab)).toBeVisible()
   }
-  expect(backend.faults.calls(REFRESH)).toHaveLength(1)
+  expect(backend.faults.requests(REFRESH)).toHaveLength(1)
 })
 
 test('signing out ends the session in every tab', async ({ page, context, backend }) => {
@@ -34,7 +34,7 @@ test('signing out ends the session in every tab', async ({ page, context, backen
   await page.getByRole('button', { name: /^Account menu/ }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
   for (const tab of [page, other]) await expect(signInForm(tab)).toBeVisible()
-  await expect.poll(() => backend.faults.calls('POST /v1/user-auth/logout').length).toBe(1)
+  await expect.poll(() => backend.faults.requests('POST /v1/user-auth/logout').length).toBe(1)
   await page.reload()
   await expect(signInForm(page)).toBeVisible()
 })
@@ -50,7 +50,7 @@ test('reconnects after a restart of the backend, and on "Retry" after giving up'
   backend.faults.fail('connect', { code: 'UNAVAILABLE' })
   backend.dropSockets()
   await expect(page.getByText('Server Unreachable')).toBeVisible()
-  await expect.poll(() => backend.faults.calls('connect').length, { timeout: 10_000 }).toBeGreaterThanOrEqual(5)
+  await expect.poll(() => backend.faults.requests('connect').length, { timeout: 10_000 }).toBeGreaterThanOrEqual(5)
   backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(title(page)).toBeVisible()
@@ -69,7 +69,7 @@ test('reloads once for a newer version of the server, but not while text is bein
     loads += 1
   })
   const reconnect = async () => {
-    const connects = () => backend.faults.calls('connect').length
+    const connects = () => backend.faults.requests('connect').length
     const before = connects()
     backend.dropSockets()
     await expect.poll(connects).toBeGreaterThan(before)
@@ -89,7 +89,7 @@ test('reloads once for a newer version of the server, but not while text is bein
 
 test('a short disconnection loses neither typed text nor the focus', async ({ page, backend }) => {
   const text = 'Dạ, the cups are on their way to you, and the beans follow later.'
-  const connects = () => backend.faults.calls('connect').length
+  const connects = () => backend.faults.requests('connect').length
   async function typeThrough(field: Locator) {
     await field.pressSequentially(text.slice(0, 20), { delay: 20 })
     const before = connects()
@@ -125,7 +125,7 @@ for (const name of ['heartbeat', 'customer']) {
     await expect.poll(() => storedText(backend, form)).toBe('17')
     await expect(field).toBeHidden()
     await settled(page)
-    expect(backend.faults.calls(form.request)).toHaveLength(1)
+    expect(backend.faults.requests(form.request)).toHaveLength(1)
     expect(loads).toBe(0)
   })
 }
@@ -161,7 +161,7 @@ test('a reply and a deletion during a long disconnection are reported as failed 
   await backend.listen()
   await expect(page.getByRole('dialog')).toBeVisible()
   await settled(page)
-  expect(backend.faults.seen.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
+  expect(backend.faults.received.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
 })
 
 /** Requests that are pending when the connection is lost: the first one of a page, or a refetch after an event. */
@@ -186,10 +186,10 @@ for (const { at, call, event } of LOADING)
     if (event) {
       await expect(page.getByRole('main').getByRole('listitem').first()).toBeVisible()
       hold()
-      backend.faults.seen.length = 0
+      backend.faults.received.length = 0
       backend.send(event, {})
     }
-    await expect.poll(() => backend.faults.calls(call).length).toBeGreaterThan(0)
+    await expect.poll(() => backend.faults.requests(call).length).toBeGreaterThan(0)
     await backend.stop()
     isDown = true
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()

@@ -33,7 +33,7 @@ test('finds contacts, merges them into a new user and unmerges them', async ({ p
   await expect(page.getByText('Taken')).toBeVisible()
   await dialog.getByRole('button', { name: 'Merge' }).click()
   await expect(page.getByText('Contacts merged successfully')).toBeVisible()
-  expect(backend.faults.calls(merge)[1]?.params).toEqual({
+  expect(backend.faults.requests(merge)[1]?.params).toEqual({
     contact_ids: ['contact-6'],
     create_user: { user_id: 'giahuy' },
   })
@@ -54,7 +54,7 @@ test('merges contacts into an existing user of the workspace', async ({ page, ba
   await page.getByRole('option', { name: /^Adam Admin/ }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Merge' }).click()
   await expect(page.getByRole('row', { name: /Adam/ }).getByLabel('Merged')).toBeVisible()
-  expect(backend.faults.calls('POST /v1/contacts/merge')[0]?.params.tenant_user_id).toMatch(/1002$/)
+  expect(backend.faults.requests('POST /v1/contacts/merge')[0]?.params.tenant_user_id).toMatch(/1002$/)
 })
 
 test('a search without results can be cleared together with the filters', async ({ page }) => {

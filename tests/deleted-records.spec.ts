@@ -69,7 +69,7 @@ const DELETIONS: Record<string, Deletion> = {
 
 for (const [name, { path, call, open, hasNoConfirmation }] of Object.entries(DELETIONS))
   test(`deleting ${name} that a colleague has already deleted shows no error`, async ({ page, backend }) => {
-    backend.faults.answer(call, async (_: unknown, answer: () => unknown) => {
+    backend.faults.respond(call, async (_: unknown, answer: () => unknown) => {
       await answer()
       return answer()
     })
@@ -83,7 +83,7 @@ for (const [name, { path, call, open, hasNoConfirmation }] of Object.entries(DEL
       await remove.click()
     }
     await expect(question).toBeHidden()
-    await expect.poll(() => backend.faults.calls(call)).toHaveLength(1)
+    await expect.poll(() => backend.faults.requests(call)).toHaveLength(1)
     await settled(page)
     await expect(page.locator('[data-variant=destructive]')).toBeHidden()
   })

@@ -23,7 +23,7 @@ const requestOf = ({ request = '' }: Form) => request
 
 /** A proxy responds with an error, and the backend never receives the request. */
 const loseRequest = (backend: LocalBackend, form: Form) =>
-  backend.faults.answer(requestOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
+  backend.faults.respond(requestOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
 
 /** Saves, and expects the message that the result is unknown. */
 async function saveWithoutResponse(page: Page, form: Form) {
@@ -137,7 +137,7 @@ for (const [name, form] of Object.entries(FORMS)) {
     await save(page, form)
     await expect(field).toBeFocused()
     await expect(field).toHaveAccessibleDescription('The date is incomplete.')
-    expect(backend.faults.calls(requestOf(form))).toEqual([])
+    expect(backend.faults.requests(requestOf(form))).toEqual([])
   })
 }
 

@@ -26,11 +26,11 @@ for (const [name, form] of Object.entries(FORMS)) {
     await expectAccessible(page)
     await page.keyboard.press('Escape')
     await expect(question(page)).toBeHidden()
-    expect(backend.faults.calls(request)).toHaveLength(1)
+    expect(backend.faults.requests(request)).toHaveLength(1)
 
     await send.click()
     await question(page).getByRole('button', { name: 'Send Again' }).click()
-    await expect.poll(() => backend.faults.calls(request).length).toBe(2)
+    await expect.poll(() => backend.faults.requests(request).length).toBe(2)
   })
 }
 
@@ -56,7 +56,7 @@ test('uploads files and photos in spite of a disconnection', async ({ page, back
   async function breakDuring(call: string, send: () => Promise<unknown>) {
     backend.faults.hold(call, { times: 1 })
     await send()
-    await expect.poll(() => backend.faults.calls(call)).not.toHaveLength(0)
+    await expect.poll(() => backend.faults.requests(call)).not.toHaveLength(0)
     await backend.stop()
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     await backend.listen()
@@ -84,14 +84,14 @@ test("doesn't send an interrupted file hours later, nor the reply that it belong
   await reply.fill('I come in ten minutes')
   backend.faults.hold('POST /v1/media/upload', { times: 1 })
   await reply.press('ControlOrMeta+Enter')
-  await expect.poll(() => backend.faults.calls('POST /v1/media/upload')).toHaveLength(1)
+  await expect.poll(() => backend.faults.requests('POST /v1/media/upload')).toHaveLength(1)
   await page.clock.setSystemTime(Date.now() + 8 * 60 * 60_000)
   await backend.stop()
   await expect(page.getByText('Reply failed')).toBeVisible()
   await backend.listen()
   await expect(reply).toHaveValue('I come in ten minutes')
   await settled(page)
-  expect(backend.faults.seen.filter(({ name }) => name.endsWith('/reply'))).toEqual([])
+  expect(backend.faults.received.filter(({ name }) => name.endsWith('/reply'))).toEqual([])
 })
 
 const MISSING: [name: string, call: string, path: string, says: string][] = [
@@ -110,7 +110,7 @@ const MISSING: [name: string, call: string, path: string, says: string][] = [
 for (const [name, call, path, says] of MISSING)
   test(`a 404 response for ${name} means "not found", whatever its body is`, async ({ page, backend }) => {
     for (const body of ['404 page not found', '{"error":"no rows in result set"}']) {
-      backend.faults.answer(call, () => new Response(body, { status: 404 }))
+      backend.faults.respond(call, () => new Response(body, { status: 404 }))
       await page.goto(path)
       await expect(page.getByText(says)).toBeVisible()
     }
@@ -131,7 +131,7 @@ for (const [name, item, label, arrived] of WAYS_OUT)
     const release = backend.faults.hold('PUT /v1/customer-care/campaigns/:id')
     await switches.nth(0).click()
     await switches.nth(1).click()
-    await expect.poll(() => backend.faults.calls('PUT /v1/customer-care/campaigns/:id').length).toBe(2)
+    await expect.poll(() => backend.faults.requests('PUT /v1/customer-care/campaigns/:id').length).toBe(2)
     await accountMenu(page).click()
     await page.getByRole(item, { name: label }).click()
     await expect(page.locator(arrived)).toBeVisible()
@@ -149,5 +149,5 @@ test("doesn't request the record of the previous screen after a switch of worksp
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 8 })
   await page.getByRole('menuitemradio', { name: 'River Books' }).click()
   await expect(page.getByRole('heading', { level: 1, name: 'Dashboard' })).toBeVisible()
-  expect(backend.faults.calls('GET /v1/customers/:id')).toHaveLength(1)
+  expect(backend.faults.requests('GET /v1/customers/:id')).toHaveLength(1)
 })

@@ -107,7 +107,7 @@ test("a very long word doesn't block the page", async ({ page, backend }) => {
   await openConversation(page, backend, [{ content: 'Something **short**' }])
   const created_at = '2025-03-03T08:00:00Z'
   const messages = [{ role: 'assistant', content: `${'[a]('.repeat(15_000)} end.`, created_at }]
-  backend.faults.answer('chat.history', { messages, hasMore: false })
+  backend.faults.respond('chat.history', { messages, hasMore: false })
   const open = async () => {
     await page.getByRole('button', { name: /^May I refund/ }).click()
     await expect(timeline(page).getByText(/end\.$/)).toBeVisible()

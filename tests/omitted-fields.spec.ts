@@ -190,7 +190,7 @@ const SPARSE: Record<string, SparseResponse> = {
       }
       await activate()
       await expect(page.getByText('Updated 0/1 product')).toBeVisible()
-      backend.faults.answer('POST /v1/product-catalog/products/bulk-activate', nothing)
+      backend.faults.respond('POST /v1/product-catalog/products/bulk-activate', nothing)
       await activate()
       await expect(page.getByText('Updated 1/1 product')).toBeVisible()
     },
@@ -201,10 +201,10 @@ const SPARSE: Record<string, SparseResponse> = {
     async check(page, backend) {
       await page.getByRole('tab', { name: 'AI & Knowledge' }).click()
       await expect
-        .poll(() => backend.faults.calls('GET /v1/product-catalog/products/:id/ai-status'))
+        .poll(() => backend.faults.requests('GET /v1/product-catalog/products/:id/ai-status'))
         .not.toHaveLength(0)
       await expect(page.getByText('Pending', { exact: true })).toBeVisible()
-      backend.faults.answer('GET /v1/product-catalog/products/:id/ai-status', { state: 'current' })
+      backend.faults.respond('GET /v1/product-catalog/products/:id/ai-status', { state: 'current' })
       await expect(page.getByText('Current', { exact: true })).toBeVisible()
     },
   },
@@ -221,7 +221,7 @@ const SPARSE: Record<string, SparseResponse> = {
     responses: { 'GET /v1/traces/:id': { spans: [] } },
     async check(page, backend) {
       await expect(page.getByText('Trace not found.')).toBeVisible()
-      backend.faults.answer('GET /v1/traces/:id', nothing)
+      backend.faults.respond('GET /v1/traces/:id', nothing)
       await page.reload()
       await expect(page.getByText('Trace not found.')).toBeVisible()
     },
@@ -237,7 +237,7 @@ const SPARSE: Record<string, SparseResponse> = {
       await click(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeVisible()
       // If this response caused an error, the previous result would stay visible.
-      backend.faults.answer('hooks.test', {})
+      backend.faults.respond('hooks.test', {})
       await click(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeHidden()
       await page.getByRole('tab', { name: 'History' }).click()
@@ -256,7 +256,7 @@ const SPARSE: Record<string, SparseResponse> = {
 
 for (const [name, { path, responses, check }] of Object.entries(SPARSE))
   test(`handles ${name}`, async ({ page, backend }) => {
-    for (const [call, answer] of Object.entries(responses)) backend.faults.answer(call, answer)
+    for (const [call, answer] of Object.entries(responses)) backend.faults.respond(call, answer)
     await page.goto(path)
     await check(page, backend)
     await expect(page.getByText('Something went wrong rendering this section.')).toHaveCount(0)

@@ -32,7 +32,7 @@ test("shows what needs attention, and doesn't claim that all is well when reques
 })
 
 test("reports a failed channel even if the names of the channels can't be loaded", async ({ page, backend }) => {
-  backend.faults.answer('channels.status', { channels: { 'channel-lotus-club': { state: 'failed', enabled: true } } })
+  backend.faults.respond('channels.status', { channels: { 'channel-lotus-club': { state: 'failed', enabled: true } } })
   backend.faults.fail('channels.list')
   await page.goto('/overview')
   await expect(page.getByText('Channels need attention')).toBeVisible()
@@ -61,6 +61,6 @@ test.describe('as a viewer', () => {
     await page.goto('/overview')
     await expect(page.getByText('Tokens Today')).toBeVisible()
     await expect(page.getByRole('link', { name: 'Conversations Today' })).toContainText(/[1-9]/)
-    expect(['cron.list', 'channels.status'].flatMap((name) => backend.faults.calls(name))).toEqual([])
+    expect(['cron.list', 'channels.status'].flatMap((name) => backend.faults.requests(name))).toEqual([])
   })
 })

@@ -15,14 +15,14 @@ for (let group = 0; group < GROUPS; group += 1)
     backend,
   }) => {
     const requestsOf = async (address: string) => {
-      backend.faults.seen.length = 0
+      backend.faults.received.length = 0
       await page.goto(address)
       await page.waitForLoadState('networkidle')
       // On a busy machine the network may be idle before the page is rendered.
       await expect(page.locator('main').getByRole('heading').first()).toBeVisible()
       await expect(page.locator('div.animate-pulse')).toHaveCount(0)
       await settled(page)
-      return backend.faults.seen.map(({ name, address, params }) => address || `${name} ${JSON.stringify(params)}`)
+      return backend.faults.received.map(({ name, url, params }) => url || `${name} ${JSON.stringify(params)}`)
     }
     const sidebarRequests = await requestsOf(ROUTES.LOGS)
     const { id: tenantId } = backend.accounts.first
@@ -54,10 +54,10 @@ function endpointOf(request: string): string {
 test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
   test("doesn't prefetch what only administrators may read", async ({ page }) => {
-    const refusals: string[] = []
-    page.on('response', (answer) => answer.status() === 403 && refusals.push(answer.url()))
+    const rejected: string[] = []
+    page.on('response', (answer) => answer.status() === 403 && rejected.push(answer.url()))
     page.on('websocket', (socket) =>
-      socket.on('framereceived', ({ payload }) => /FORBIDDEN/.test(String(payload)) && refusals.push(page.url())),
+      socket.on('framereceived', ({ payload }) => /FORBIDDEN/.test(String(payload)) && rejected.push(page.url())),
     )
     const ofAdmins = (await listScreens()).filter(({ admin, prefetch }) => admin && prefetch)
     for (const address of [ROUTES.API_KEYS, ...ofAdmins.flatMap(({ path }) => path)]) {
@@ -65,7 +65,7 @@ test.describe('as a viewer', () => {
       await expect(page.locator('main').getByRole('heading').first()).toBeVisible()
       await settled(page)
     }
-    expect(refusals).toEqual([])
+    expect(rejected).toEqual([])
   })
 })
 
@@ -74,7 +74,7 @@ test('the chat prefetches the conversations of the assistant in the stored filte
   await page.goto(ROUTES.CHAT)
   await expect(page.getByRole('button', { name: 'New Chat' }).first()).toBeVisible()
   await settled(page)
-  expect(backend.faults.calls('sessions.list').map(({ params }) => params.agentId)).toEqual(['order-desk'])
+  expect(backend.faults.requests('sessions.list').map(({ params }) => params.agentId)).toEqual(['order-desk'])
 })
 
 test('loads the code of closed dialogs after the content of the screen', async ({ page, backend }) => {
@@ -149,7 +149,7 @@ const EVENTS: Record<string, (page: Page, backend: LocalBackend, visit: () => Pr
     await connect()
   },
   'the server has selected another workspace': async (_, backend, visit) => {
-    backend.faults.answer('connect', (params: object, answer: () => unknown) => {
+    backend.faults.respond('connect', (params: object, answer: () => unknown) => {
       Object.assign(params, { tenant_id: 'river-books' })
       return answer()
     })
@@ -172,9 +172,9 @@ const EVENTS: Record<string, (page: Page, backend: LocalBackend, visit: () => Pr
   },
   'the connection was lost for a moment': async (_, backend, visit) => {
     await visit()
-    await expect.poll(() => backend.faults.calls('tenants.mine').length).toBe(1)
+    await expect.poll(() => backend.faults.requests('tenants.mine').length).toBe(1)
     backend.dropSockets()
-    await expect.poll(() => backend.faults.calls('tenants.mine').length).toBe(2)
+    await expect.poll(() => backend.faults.requests('tenants.mine').length).toBe(2)
   },
 }
 
@@ -187,9 +187,9 @@ for (const [what, happen] of Object.entries(EVENTS))
     await page.route('**/assets/customers-page*', (route) => isWanted.then(() => route.continue()))
     await happen(page, backend, async () => {
       await page.goto(ROUTES.CUSTOMERS, { waitUntil: 'commit' })
-      await expect.poll(() => backend.faults.calls('GET /v1/customers').length).toBe(1)
+      await expect.poll(() => backend.faults.requests('GET /v1/customers').length).toBe(1)
       await settled(page)
-      backend.faults.answer('GET /v1/customers', { customers: [], total: 0 })
+      backend.faults.respond('GET /v1/customers', { customers: [], total: 0 })
     })
     await expect(page.getByRole('navigation').first()).toBeVisible()
     sendPage()

@@ -159,7 +159,7 @@ test('rows that fail again stay listed, and are imported once the mapping is cor
 test('on a phone every column can be mapped, even if its title is missing or unusual', async ({ page, backend }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   await page.goto('/product-catalog/import')
-  backend.faults.answer('POST /v1/product-catalog/import/preview', {
+  backend.faults.respond('POST /v1/product-catalog/import/preview', {
     operation_id: 'gaps',
     total_rows: 2,
     media_items: null,
@@ -175,12 +175,12 @@ test('on a phone every column can be mapped, even if its title is missing or unu
       },
     ],
   })
-  backend.faults.answer('GET /v1/product-catalog/import/:id', {
+  backend.faults.respond('GET /v1/product-catalog/import/:id', {
     id: 'gaps',
     status: 'previewed',
     proposal_revision: 1,
   })
-  backend.faults.answer('POST /v1/product-catalog/import/:id/confirm', { id: 'gaps' })
+  backend.faults.respond('POST /v1/product-catalog/import/:id/confirm', { id: 'gaps' })
   await read(page, csv('SKU,Name\nTE-1,Tea'))
   await mapColumn(page, 'constructor', 'Product SKU')
   await mapColumn(page, 'Name', 'Product Name')
@@ -191,7 +191,7 @@ test('on a phone every column can be mapped, even if its title is missing or unu
   await expect(page.getByText('Mapped', { exact: true })).toHaveCount(3)
   await page.getByRole('button', { name: 'Confirm and run' }).click()
   await expect(page.getByText('Import operation confirmed')).toBeVisible()
-  const [sent] = backend.faults.calls('POST /v1/product-catalog/import/:id/confirm')
+  const [sent] = backend.faults.requests('POST /v1/product-catalog/import/:id/confirm')
   expect(JSON.stringify(sent?.params.sheets)).toContain(
     '"mapping":{"constructor":"product_sku","Name":"product_name","__proto__":"aliases"}',
   )

@@ -37,7 +37,7 @@ async function doubleClick(page: Page, target: Locator) {
 
 test('"Send" and "Stop" replace each other, but don\'t receive each other\'s click', async ({ page, backend }) => {
   backend.stateOf(chat).pace = 1
-  const calls = (method: string) => backend.faults.calls(method).length
+  const calls = (method: string) => backend.faults.requests(method).length
   await page.goto(CARE)
   await messageField(page).fill('go on forever')
   await doubleClick(page, button(page, 'Send message'))
@@ -112,7 +112,7 @@ test.describe(() => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
   test("a second tap doesn't hit the row that has moved under the finger", async ({ page, backend }) => {
-    const deleted = () => backend.faults.calls('POST /v1/product-catalog/products/:id/purge').length
+    const deleted = () => backend.faults.requests('POST /v1/product-catalog/products/:id/purge').length
     await page.goto('/product-catalog')
     await button(page, 'Trash').tap()
     const bins = button(page, 'Purge permanently')
@@ -150,7 +150,7 @@ test.describe(() => {
     await expect(restore).toHaveCount(count - 1)
     await page.touchscreen.tap(x + 9, y + 9)
     await settled(page)
-    expect(backend.faults.calls(RESTORE)).toHaveLength(1)
+    expect(backend.faults.requests(RESTORE)).toHaveLength(1)
   })
 })
 
@@ -163,7 +163,7 @@ test("letters don't change a closed select whose value is saved immediately", as
   await page.keyboard.press('Enter')
   await settled(page)
   await expect(status).toHaveText('New')
-  expect(backend.faults.calls('PATCH /v1/orders/:id')).toHaveLength(0)
+  expect(backend.faults.requests('PATCH /v1/orders/:id')).toHaveLength(0)
   // They do select an option in an open list, or in the closed select of a form.
   await page.keyboard.type('ca')
   await expect(page.getByRole('option', { name: 'Cancelled' })).toHaveAttribute('data-highlighted')
@@ -180,7 +180,7 @@ test('a file dropped on another one moves into its folder, and a slight slip mov
   backend,
 }) => {
   await page.goto('/storage')
-  const moved = () => backend.faults.calls('PUT /v1/storage/move').map(({ params }) => params)
+  const moved = () => backend.faults.requests('PUT /v1/storage/move').map(({ params }) => params)
   const box = async (name: string) => {
     const found = await page.getByRole('button', { name: new RegExp(`^${name}( |$)`) }).boundingBox()
     if (!found) throw new Error(`${name} is not on screen`)
@@ -468,7 +468,7 @@ for (const [what, { path, first, second, calls, record, stored }] of Object.entr
     const arrival = new Promise<void>((resolve) => {
       release = resolve
     })
-    for (const call of calls) backend.faults.answer(call, (_: unknown, answer: () => unknown) => arrival.then(answer))
+    for (const call of calls) backend.faults.respond(call, (_: unknown, answer: () => unknown) => arrival.then(answer))
     await first(page)
     await second(page)
     await settled(page)

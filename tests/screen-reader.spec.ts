@@ -146,7 +146,7 @@ test('a tool of an assistant can be switched off with fewer than 40 key presses'
   await go('F6', 'Save Changes')
   await page.keyboard.press('Enter')
   await expect
-    .poll(() => backend.faults.calls('agents.update').length + backend.faults.calls('PUT /v1/agents/:id').length)
+    .poll(() => backend.faults.requests('agents.update').length + backend.faults.requests('PUT /v1/agents/:id').length)
     .toBe(1)
   expect(presses).toBeLessThan(40)
 })

@@ -240,7 +240,7 @@ test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
   test('opens the sidebar from the bottom bar, and closes it on navigation', async ({ page, backend }) => {
-    backend.faults.answer('GET /v1/customer-inbox/conversations', { unread_total: 1200 })
+    backend.faults.respond('GET /v1/customer-inbox/conversations', { unread_total: 1200 })
     await page.goto('/overview')
     await expectAccessible(page)
     // On two lines the counter would cover the label below.

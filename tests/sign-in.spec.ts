@@ -1,4 +1,4 @@
-import { Refusal } from '../backend/area'
+import { RequestError } from '../backend/area'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -29,7 +29,7 @@ test('signs in, selects a workspace and signs out', async ({ page, backend }) =>
   await page.getByRole('button', { name: /^Account menu/ }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
   await expect(page.getByLabel('E-mail address')).toBeVisible()
-  await expect.poll(() => backend.faults.calls('POST /v1/user-auth/logout').length).toBe(1)
+  await expect.poll(() => backend.faults.requests('POST /v1/user-auth/logout').length).toBe(1)
   expect(await page.evaluate(() => localStorage.getItem('tavelmir:auth'))).toBeNull()
 })
 
@@ -105,8 +105,8 @@ test.describe('with a session', () => {
     await page.addInitScript(() => localStorage.removeItem('tavelmir:tenant_id'))
     const memberships = accounts.members.splice(0)
     const pairing = { status: 'pending_pairing', pairing_code: 'K7M2QX', sender_id: 'device-1' }
-    faults.answer('connect', pairing, { times: 1 })
-    faults.answer('account.status', { complete: false })
+    faults.respond('connect', pairing, { times: 1 })
+    faults.respond('account.status', { complete: false })
 
     await page.goto('/overview')
     await expect(page.getByText('K7M2QX')).toBeVisible()
@@ -131,9 +131,9 @@ test.describe('when the server rejects the connection', () => {
   test('shows the reason, and offers another workspace or signing out', async ({ page, backend }) => {
     const refuse = (params: { tenant_id?: string }, answer: () => unknown) => {
       if (params.tenant_id !== 'lotus-coffee') return answer()
-      throw new Refusal('FAILED_PRECONDITION', 'This workspace is suspended until its bill is paid')
+      throw new RequestError('FAILED_PRECONDITION', 'This workspace is suspended until its bill is paid')
     }
-    backend.faults.answer('connect', refuse)
+    backend.faults.respond('connect', refuse)
     await page.goto('/orders')
     const notice = page.getByRole('alert')
     await expect(notice).toContainText('This workspace is suspended until its bill is paid')

@@ -35,10 +35,10 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { numberFieldCount }
     }
 
     // Invalid numbers aren't sent. Requests that the screen repeats by itself don't count.
-    const readings = new Set(backend.faults.calls().map((call) => call.name))
+    const readings = new Set(backend.faults.requests().map((call) => call.name))
     await saveButton(page, form).dispatchEvent('click')
     await settled(page)
-    expect(backend.faults.calls().filter((call) => !readings.has(call.name))).toEqual([])
+    expect(backend.faults.requests().filter((call) => !readings.has(call.name))).toEqual([])
   })
 }
 
@@ -67,7 +67,7 @@ for (const [name, { typed, sent }] of Object.entries(MEANT)) {
     for (const [label, text] of Object.entries(typed))
       await page.getByRole('main').or(page.getByRole('dialog')).getByLabel(label).first().fill(text)
     await saveButton(page, form).click()
-    const calls = () => backend.faults.calls(form.request ?? '')
+    const calls = () => backend.faults.requests(form.request ?? '')
     await expect.poll(calls).toHaveLength(1)
     expect(calls()[0]?.params).toMatchObject(sent)
   })
@@ -106,7 +106,7 @@ for (const [path, number, choice, [showing, hiding], save] of HIDDEN) {
     await choose(hiding)
     await expect(page.getByLabel(number)).toBeHidden()
     await click(page, save)
-    const sent = () => backend.faults.calls('PUT /v1/channels/instances/:id').map(({ params }) => params.config)
+    const sent = () => backend.faults.requests('PUT /v1/channels/instances/:id').map(({ params }) => params.config)
     await expect.poll(sent).toHaveLength(1)
     expect(JSON.stringify(sent())).not.toContain('null')
   })

@@ -13,12 +13,12 @@ export const pairing = defineArea<PairingState>({
   reads: { 'device.pair.list': ({ state }) => state },
   writes: {
     'device.pair.approve': (call) => {
-      const { channel, sender_id } = take(call)
+      const { channel, sender_id } = removeRequest(call)
       const device = { channel, sender_id, paired_at: new Date().toISOString(), paired_by: call.user.id }
       call.state.paired.unshift(device)
     },
     'device.pair.deny': (call) => {
-      take(call)
+      removeRequest(call)
     },
     'device.pair.revoke': ({ state, params }) => {
       const place = state.paired.findIndex(
@@ -30,7 +30,7 @@ export const pairing = defineArea<PairingState>({
   },
 })
 
-function take({ state, params, send }: Call<PairingState>): PairingRequest {
+function removeRequest({ state, params, send }: Call<PairingState>): PairingRequest {
   const place = state.pending.findIndex(({ code }) => code === params.code)
   const request = state.pending[place]
   if (!request) throw notFound('Pairing request')

@@ -61,7 +61,7 @@ export const TESTS: Record<string, (visitor: Visitor) => Promise<void>> = {
     await visitor.type('milk')
     await visitor.click('[role=dialog] [type=submit]')
     await visitor.settle()
-    const saved = visitor.backend.faults.calls('PUT /v1/skills/:id').map(({ params }) => params.tags)
+    const saved = visitor.backend.faults.requests('PUT /v1/skills/:id').map(({ params }) => params.tags)
     if (!JSON.stringify(saved).includes('"milk"')) throw new Error(`Saved were ${JSON.stringify(saved)}`)
   },
 

@@ -109,15 +109,15 @@ test("the mouse wheel doesn't change the budget, and an invalid amount isn't sav
   await budget.click()
   await page.mouse.wheel(0, 20)
   await expect(budget).toHaveValue('80')
-  const problems = { '5e': "This amount can't be read", '-5': 'Enter an amount of 0 or more' }
-  for (const [text, problem] of Object.entries(problems)) {
+  const errors = { '5e': "This amount can't be read", '-5': 'Enter an amount of 0 or more' }
+  for (const [text, error] of Object.entries(errors)) {
     await budget.fill('')
     await budget.pressSequentially(text)
     await page.getByText('Advanced settings', { exact: true }).click()
     await expect(budget).toBeHidden()
     await saveAll(page).click()
     await expect(budget).toBeFocused()
-    await expect(page.getByText(problem)).toBeVisible()
+    await expect(page.getByText(error)).toBeVisible()
   }
   expect(backend.faults.requests('PUT /v1/agents/:id')).toEqual([])
 })

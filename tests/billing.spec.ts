@@ -7,13 +7,13 @@ const CONFIG = { enabled: true, test_mode: false, bank_name: 'Test Bank', bank_a
 const ORDER = { id: 'o1', type: 'wallet_topup', status: 'pending', code: 'TVM777', amount_vnd: 200_000 }
 
 /** Answers requests for the order with these changes. Its time starts when it is created. */
-function answerOrder(backend: LocalBackend, changes: object = {}, secondsLeft = 600) {
+function respondWithOrder(backend: LocalBackend, changes: object = {}, secondsLeft = 600) {
   let expires_at = new Date(Date.now() + secondsLeft * 1000).toISOString()
-  const answer = () => ({ order: { ...ORDER, created_at: expires_at, expires_at, ...changes } })
-  backend.faults.respond('GET /v1/billing/orders/:id', answer)
+  const response = () => ({ order: { ...ORDER, created_at: expires_at, expires_at, ...changes } })
+  backend.faults.respond('GET /v1/billing/orders/:id', response)
   backend.faults.respond('POST /v1/billing/orders', () => {
     expires_at = new Date(Date.now() + secondsLeft * 1000).toISOString()
-    return answer()
+    return response()
   })
 }
 
@@ -27,7 +27,7 @@ async function topUp(page: Page) {
 
 test('refreshes the balance after a top-up is paid', async ({ page, backend }) => {
   backend.faults.respond('GET /v1/billing/config', CONFIG)
-  answerOrder(backend)
+  respondWithOrder(backend)
   const payment = await topUp(page)
   await expect(page).toHaveURL(/\/wallet$/)
   await expect(payment).toContainText('TVM777')
@@ -42,7 +42,7 @@ test('refreshes the balance after a top-up is paid', async ({ page, backend }) =
   const before = reads()
   // The payment arrives while the connection is lost.
   backend.dropSockets()
-  answerOrder(backend, { status: 'fulfilled' })
+  respondWithOrder(backend, { status: 'fulfilled' })
   await expect(payment.getByText('Payment Successful!')).toBeVisible({ timeout: 15_000 })
   await expect.poll(reads).toBeGreaterThan(before)
   await payment.getByRole('button', { name: 'Done' }).click()
@@ -51,7 +51,7 @@ test('refreshes the balance after a top-up is paid', async ({ page, backend }) =
 test('shows a payment that arrives after its dialog was closed', async ({ page, backend }) => {
   await page.clock.install()
   backend.faults.respond('GET /v1/billing/config', CONFIG)
-  answerOrder(backend)
+  respondWithOrder(backend)
   const order = {
     ...ORDER,
     created_at: '2027-01-01T00:00:00Z',
@@ -79,7 +79,7 @@ test('shows a payment that was made in the last minute but confirmed after the o
   // The order must stay payable for its full time even if the user's clock is three hours fast.
   await page.clock.install({ time: Date.now() + 3 * 3_600_000 })
   backend.faults.respond('GET /v1/billing/config', CONFIG)
-  answerOrder(backend)
+  respondWithOrder(backend)
   backend.faults.respond('GET /v1/billing/orders', { orders: [ORDER] })
   const payment = await topUp(page)
   await expect(payment).toContainText('TVM777')
@@ -89,14 +89,14 @@ test('shows a payment that was made in the last minute but confirmed after the o
   await page.clock.fastForward(610_000)
   await expect(payment.getByText('Payment Order Expired')).toBeVisible()
   // The first response after that doesn't include the payment yet.
-  answerOrder(backend, { expires_at: new Date().toISOString() })
+  respondWithOrder(backend, { expires_at: new Date().toISOString() })
   const requests = () => backend.faults.requests('GET /v1/billing/orders/:id').length
   const before = requests()
   await page.clock.runFor(10_000)
   await expect.poll(requests).toBeGreaterThan(before)
 
   backend.faults.respond('GET /v1/billing/orders', { orders: [{ ...ORDER, status: 'fulfilled' }] })
-  answerOrder(backend, { status: 'fulfilled' })
+  respondWithOrder(backend, { status: 'fulfilled' })
   await page.clock.runFor(25_000)
   await expect(payment.getByText('Payment Successful!')).toBeVisible()
 })
@@ -116,7 +116,7 @@ test('the open wallet refreshes its balance together with the sidebar', async ({
 })
 
 test("accepts an amount with separators, and rejects one that it can't read", async ({ page, backend }) => {
-  answerOrder(backend)
+  respondWithOrder(backend)
   await page.goto('/wallet?topup=1')
   const form = page.getByRole('dialog', { name: 'Top Up Organization Wallet' })
   const amount = form.getByLabel('Or enter custom amount (VND)')
@@ -133,7 +133,7 @@ test("accepts an amount with separators, and rejects one that it can't read", as
 
 test('hides the QR code in test mode and after the order has expired', async ({ page, backend }) => {
   backend.faults.respond('GET /v1/billing/config', { ...CONFIG, test_mode: true })
-  answerOrder(backend, {}, 8)
+  respondWithOrder(backend, {}, 8)
   const payment = await topUp(page)
   await expect(payment.getByText('QR code is hidden in Test Mode')).toBeVisible()
   await expect(payment.getByText('Payment Order Expired')).toBeVisible({ timeout: 15_000 })
@@ -169,9 +169,9 @@ test("a wallet that couldn't be loaded isn't shown as empty and can't be edited"
   await expect(page.getByText('AI model selected successfully')).toBeVisible()
   await expectAccessible(page)
   await page.getByRole('tab', { name: 'Wallet Transaction History' }).click()
-  for (const page_ of [2, 3]) {
+  for (const number of [2, 3]) {
     await page.getByRole('button', { name: 'Next', exact: true }).click()
-    await expect(page.getByText(`Page ${page_} •`)).toBeVisible()
+    await expect(page.getByText(`Page ${number} •`)).toBeVisible()
   }
   await expect(page.getByText('No transactions found')).toBeVisible()
 })

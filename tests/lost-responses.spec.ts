@@ -53,7 +53,7 @@ test('uploads files and photos in spite of a disconnection', async ({ page, back
     mimeType: 'image/jpeg',
     buffer: readFileSync('backend/samples/media/latte.jpg'),
   })
-  async function breakDuring(call: string, send: () => Promise<unknown>) {
+  async function disconnectDuring(call: string, send: () => Promise<unknown>) {
     backend.faults.hold(call, { times: 1 })
     await send()
     await expect.poll(() => backend.faults.requests(call)).not.toHaveLength(0)
@@ -63,13 +63,13 @@ test('uploads files and photos in spite of a disconnection', async ({ page, back
   }
   await page.goto(inboxPath('talk-wedding'))
   await page.locator('input[type=file]').last().setInputFiles(photo('menu.jpg'))
-  await breakDuring('POST /v1/media/upload', () => page.locator('textarea').press('ControlOrMeta+Enter'))
+  await disconnectDuring('POST /v1/media/upload', () => page.locator('textarea').press('ControlOrMeta+Enter'))
   await expect(page.getByText('Reply delivered to customer channel')).toBeVisible({ timeout: 20_000 })
 
   await page.goto(productPath('cf-dua'))
   await page.getByRole('tab', { name: 'Media' }).click()
   const photos = ['one.jpg', 'two.jpg', 'three.jpg', 'four.jpg', 'five.jpg']
-  await breakDuring('POST /v1/product-catalog/media/uploads', () =>
+  await disconnectDuring('POST /v1/product-catalog/media/uploads', () =>
     page.getByLabel('Upload images').setInputFiles(photos.map(photo)),
   )
   for (const name of photos) await expect(page.getByText(`"${name}"`)).toBeVisible({ timeout: 20_000 })
@@ -107,23 +107,23 @@ const MISSING: [name: string, call: string, path: string, says: string][] = [
   ['a conversation', 'GET /v1/customer-inbox/conversations/:id/messages', inboxPath('gone'), 'Select a conversation'],
 ]
 
-for (const [name, call, path, says] of MISSING)
+for (const [name, call, path, text] of MISSING)
   test(`a 404 response for ${name} means "not found", whatever its body is`, async ({ page, backend }) => {
     for (const body of ['404 page not found', '{"error":"no rows in result set"}']) {
       backend.faults.respond(call, () => new Response(body, { status: 404 }))
       await page.goto(path)
-      await expect(page.getByText(says)).toBeVisible()
+      await expect(page.getByText(text)).toBeVisible()
     }
   })
 
 const accountMenu = (page: Page) => page.getByRole('button', { name: /^Account menu/ })
 
-const WAYS_OUT: [name: string, item: 'menuitem' | 'menuitemradio', label: string, arrived: string][] = [
+const SESSION_CHANGES: [name: string, item: 'menuitem' | 'menuitemradio', label: string, arrived: string][] = [
   ['signed out', 'menuitem', 'Sign out', 'input[type=email]'],
   ['switched to another workspace', 'menuitemradio', 'River Books', 'main h1:text("Dashboard")'],
 ]
 
-for (const [name, item, label, arrived] of WAYS_OUT)
+for (const [name, item, label, nextScreen] of SESSION_CHANGES)
   test(`doesn't report a failed change once the user has ${name}`, async ({ page, backend }) => {
     await page.goto(ROUTES.CUSTOMER_CARE_CAMPAIGNS)
     const switches = page.getByRole('main').getByRole('switch')
@@ -134,7 +134,7 @@ for (const [name, item, label, arrived] of WAYS_OUT)
     await expect.poll(() => backend.faults.requests('PUT /v1/customer-care/campaigns/:id').length).toBe(2)
     await accountMenu(page).click()
     await page.getByRole(item, { name: label }).click()
-    await expect(page.locator(arrived)).toBeVisible()
+    await expect(page.locator(nextScreen)).toBeVisible()
     await release()
     await settled(page)
     await expect(page.locator('[aria-live=polite] [data-variant]')).toHaveCount(0)

@@ -1,7 +1,7 @@
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-const CALLS = ['health', 'status', 'quota.usage', 'cron.list', 'channels.status', 'GET /v1/traces']
+const REQUESTS = ['health', 'status', 'quota.usage', 'cron.list', 'channels.status', 'GET /v1/traces']
 
 test("shows what needs attention, and doesn't claim that all is well when requests fail", async ({ page, backend }) => {
   await page.goto('/overview')
@@ -10,7 +10,7 @@ test("shows what needs attention, and doesn't claim that all is well when reques
   await expect(page.getByText('System Operational')).toBeVisible()
   await expectAccessible(page)
 
-  for (const call of CALLS) backend.faults.fail(call)
+  for (const call of REQUESTS) backend.faults.fail(call)
   await page.reload()
   await expect(page.getByText('Not everything could be loaded.')).toBeVisible({ timeout: 15_000 })
   await expect(page.getByText('All systems are stable')).toHaveCount(0)
@@ -24,10 +24,10 @@ test("shows what needs attention, and doesn't claim that all is well when reques
   await expect(refresh).toBeEnabled()
   await release()
 
-  const answer = backend.faults.hold('health')
+  const releaseHealth = backend.faults.hold('health')
   await page.reload()
   await expect(page.getByText('Checking the system…')).toBeVisible()
-  await answer()
+  await releaseHealth()
   await expect(page.getByText('System Operational')).toBeVisible()
 })
 

@@ -3,9 +3,9 @@ import { expect, test } from './app'
 
 test('opens, renames, clears and deletes a conversation', async ({ page, backend }) => {
   await page.goto('/sessions')
-  for (const turn of [2, 3]) {
+  for (const number of [2, 3]) {
     await page.getByRole('button', { name: 'Next page' }).click()
-    await expect(page.getByText(`Page ${turn} of`)).toBeVisible()
+    await expect(page.getByText(`Page ${number} of`)).toBeVisible()
   }
   await expectAccessible(page)
   const row = page.getByRole('row').nth(1)

@@ -52,8 +52,8 @@ test('works in a browser that blocks its storage', async ({ page, backend }) => 
       throw new DOMException('Access is denied for this document.', 'SecurityError')
     }
     for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get: deny })
-    const refuse = { value: async () => deny() }
-    Object.defineProperties(LockManager.prototype, { request: refuse, query: refuse })
+    const rejected = { value: async () => deny() }
+    Object.defineProperties(LockManager.prototype, { request: rejected, query: rejected })
   })
   await page.goto('/chat')
   await page.getByLabel('E-mail address').fill('viewer@example.com')
@@ -129,11 +129,11 @@ test.describe('when the server rejects the connection', () => {
   test.use({ signedInAs: 'owner' })
 
   test('shows the reason, and offers another workspace or signing out', async ({ page, backend }) => {
-    const refuse = (params: { tenant_id?: string }, answer: () => unknown) => {
-      if (params.tenant_id !== 'lotus-coffee') return answer()
+    const handleConnect = (params: { tenant_id?: string }, handle: () => unknown) => {
+      if (params.tenant_id !== 'lotus-coffee') return handle()
       throw new RequestError('FAILED_PRECONDITION', 'This workspace is suspended until its bill is paid')
     }
-    backend.faults.respond('connect', refuse)
+    backend.faults.respond('connect', handleConnect)
     await page.goto('/orders')
     const notice = page.getByRole('alert')
     await expect(notice).toContainText('This workspace is suspended until its bill is paid')

@@ -14,7 +14,7 @@ const PHOTO = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('b
 const TYPED = '17'
 
 /** Requests that always succeed. Without them, no screen opens or no payments are offered. */
-const ALWAYS_ANSWERED = ['connect', 'account.status', 'tenants.mine', 'GET /v1/billing/config']
+const NEVER_FAILING = ['connect', 'account.status', 'tenants.mine', 'GET /v1/billing/config']
 
 for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field)) {
   test(`keeps the input through ten minutes offline: ${name}`, async ({ page, backend }) => {
@@ -28,7 +28,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field
     // Longer than the cache keeps unused queries.
     await page.clock.fastForward('10:00')
     // The connection is back, but the data can't be loaded.
-    for (const { name } of backend.faults.requests()) if (!ALWAYS_ANSWERED.includes(name)) backend.faults.fail(name)
+    for (const { name } of backend.faults.requests()) if (!NEVER_FAILING.includes(name)) backend.faults.fail(name)
     await backend.listen()
     await page.evaluate(() => window.dispatchEvent(new Event('online')))
     await expect(field).toBeVisible()

@@ -140,12 +140,12 @@ test('sends messages that were written just before a reload, even while another 
   await page.evaluate((queue) => {
     void navigator.locks.request(queue, () => new Promise(() => {}))
   }, `tavelmir:webchat:${backend.url}:${LOTUS_WEBSITE}`)
-  const readAnnouncements = page.evaluate(
+  const bothArrived = page.evaluate(
     () => new Promise((done) => addEventListener('message', ({ data }) => data.content === 'two' && done(null))),
   )
   await sendMessage('one')
   await sendMessage('two')
-  await readAnnouncements
+  await bothArrived
   await open(shop.secureUrl)
   await expect(messages(/one|two/)).toHaveText(['one', 'two'])
   expect(received(backend).messages).toEqual(['one', 'two'])

@@ -157,8 +157,8 @@ export class RowImport {
     if (!option) {
       const kind = (['color', 'size', 'material'].includes(key) ? key : 'custom') as OptionKind
       const label = key.charAt(0).toUpperCase() + key.slice(1).replaceAll('_', ' ')
-      const place = { sort_order: product.options.length, status: 'active', values: [] } as const
-      option = { id: randomUUID(), key, label, kind, ...place, values: [] }
+      const defaults = { sort_order: product.options.length, status: 'active', values: [] } as const
+      option = { id: randomUUID(), key, label, kind, ...defaults, values: [] }
       product.options.push(option)
     }
     let value = option.values.find((one) => one.value === text)

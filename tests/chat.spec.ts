@@ -130,9 +130,9 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
   backend,
 }) => {
   await page.goto(OPERATIONS)
-  const places = await timeline(page).evaluateHandle((element) => {
+  const positions = await timeline(page).evaluateHandle((element) => {
     const tops = new Set<number>()
-    const look = () => {
+    const recordPosition = () => {
       const text = [...element.querySelectorAll('p')].find((line) => line.textContent?.endsWith('to blame.'))
       // The observer reports the position in the painted frame.
       const observer = new IntersectionObserver(([seen]) => {
@@ -140,9 +140,9 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
         observer.disconnect()
       })
       if (text) observer.observe(text)
-      requestAnimationFrame(look)
+      requestAnimationFrame(recordPosition)
     }
-    look()
+    recordPosition()
     return tops
   })
   const release = backend.faults.hold('chat.history')
@@ -151,7 +151,7 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
   await expect(status(page)).toHaveText('Ready')
   await release()
   await settled(page)
-  expect(await places.evaluate((tops) => [...tops])).toHaveLength(1)
+  expect(await positions.evaluate((tops) => [...tops])).toHaveLength(1)
 
   backend.faults.delay('chat.history', 5000)
   await sendMessage(page, 'check the stock')

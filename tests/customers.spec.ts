@@ -102,16 +102,16 @@ test('creates a customer once, even if "Save" is clicked again while the dialog 
   await page.getByRole('button', { name: 'Create customer' }).click()
   await page.getByRole('dialog').getByLabel('Display name').fill('Đào Vy')
   const presses = await page.evaluateHandle(() => {
-    const late: string[] = []
+    const latePresses: string[] = []
     const save = () => document.querySelector<HTMLElement>('[role=dialog] [type=submit]')
     new MutationObserver(() => {
-      if (late.length || !document.querySelector('[role=dialog][data-closed]')) return
-      late.push('pressed')
+      if (latePresses.length || !document.querySelector('[role=dialog][data-closed]')) return
+      latePresses.push('pressed')
       save()?.click()
     }).observe(document.body, { subtree: true, childList: true, attributeFilter: ['data-closed'] })
     save()?.click()
     save()?.click()
-    return late
+    return latePresses
   })
   await expect(page.getByRole('heading', { name: 'Đào Vy' })).toBeVisible()
   expect(await presses.jsonValue()).toEqual(['pressed'])

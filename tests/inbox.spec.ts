@@ -31,7 +31,7 @@ const write = (backend: LocalBackend, id: string, text: string) =>
   customerWrites({ state: backend.stateOf(inbox), send: (event, payload) => backend.send(event, payload) }, id, text)
 
 /** Delays requests to this path until the returned function is called. */
-async function hold(page: Page, path: string) {
+async function holdRequests(page: Page, path: string) {
   let release = () => {}
   const gate = new Promise<void>((resolve) => {
     release = resolve
@@ -53,7 +53,7 @@ test('sends a reply with a file exactly once', async ({ page, backend }) => {
   await page.keyboard.press('Enter')
   await page.keyboard.type('here it is.')
   await attach(page, 'prices.txt')
-  const deliver = await hold(page, 'reply')
+  const deliver = await holdRequests(page, 'reply')
   await field(page).press('ControlOrMeta+Enter')
   await field(page).press('ControlOrMeta+Enter')
   await expect(field(page)).toHaveAttribute('readonly')
@@ -95,7 +95,7 @@ test.describe('drafts belong to their conversation', () => {
   })
 
   test("a slow response doesn't affect the draft for the next customer", async ({ page, backend }) => {
-    const deliver = await hold(page, 'reply')
+    const deliver = await holdRequests(page, 'reply')
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
     await field(page).press('ControlOrMeta+Enter')
@@ -115,7 +115,7 @@ test.describe('drafts belong to their conversation', () => {
   })
 
   test('a failed reply is restored in its own conversation', async ({ page, backend }) => {
-    const deliver = await hold(page, 'reply')
+    const deliver = await holdRequests(page, 'reply')
     backend.faults.fail(REPLY, { code: 'FAILED_PRECONDITION', message: 'Blocked by the platform' }, { times: 1 })
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
@@ -223,7 +223,7 @@ test('returning a conversation to the AI waits for the pending reply', async ({ 
   const handBack = pane(page).getByRole('button', { name: /^Return/ })
   await page.goto(inboxPath('talk-sour-coffee'))
   for (const isRefused of [true, false]) {
-    const deliver = await hold(page, 'reply')
+    const deliver = await holdRequests(page, 'reply')
     if (isRefused) backend.faults.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
     // In this case the refetched messages show that the reply was sent.
     else backend.faults.lose(REPLY)
@@ -264,7 +264,7 @@ test("a composer that reappears by itself doesn't take the focus", async ({ page
   await page.goto('/customer-inbox')
   await row(page, WEDDING).click()
   await expect(field(page)).toBeFocused()
-  const fail = await hold(page, 'unread')
+  const fail = await holdRequests(page, 'unread')
   backend.faults.fail('POST /v1/customer-inbox/conversations/:id/unread')
   await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
   await search.focus()
@@ -275,12 +275,13 @@ test("a composer that reappears by itself doesn't take the focus", async ({ page
   const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-facebook')
   if (!channel) throw new Error('The samples lack the channel')
   const { failedStatus } = channel
-  const look = () => backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'aggregate' })
+  const sendUpdate = () =>
+    backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'aggregate' })
   channel.failedStatus = { state: 'failed', running: false, failure_kind: 'network' }
-  look()
+  sendUpdate()
   await expect(field(page)).toBeHidden()
   channel.failedStatus = failedStatus
-  look()
+  sendUpdate()
   await expect(field(page)).toBeVisible()
   await expect(search).toBeFocused()
 })
@@ -389,7 +390,7 @@ test.describe('unread', () => {
     await expect(title(page)).toHaveText(WEDDING)
     await expect(field(page)).toHaveValue('Dear Emma')
 
-    const fail = await hold(page, 'unread')
+    const fail = await holdRequests(page, 'unread')
     await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
     await row(page, COMPLAINT).click()
     await expect(field(page)).toBeFocused()

@@ -236,9 +236,9 @@ test.describe(() => {
       const { x = 0, y = 0, height = 0 } = (await entry(name).boundingBox()) ?? {}
       return { x: x + 80, y: y + height / 2 }
     }
-    const hand = await page.context().newCDPSession(page)
+    const devtools = await page.context().newCDPSession(page)
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-      hand.send('Input.dispatchTouchEvent', { type, touchPoints })
+      devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
     const drag = async (from: { x: number; y: number }, to: { x: number; y: number }, pause: number) => {
       await touch('touchStart', from)
       await page.waitForTimeout(pause)

@@ -66,12 +66,12 @@ test('keeps the selected range when the data is refetched, even with fewer days'
   const whole = await start.getAttribute('aria-valuenow')
   for (let press = 0; press < 5; press += 1) await start.press('ArrowRight')
   await expect(start).not.toHaveAttribute('aria-valuenow', whole ?? '')
-  const narrowed = (await start.getAttribute('aria-valuenow')) ?? ''
+  const zoomedStart = (await start.getAttribute('aria-valuenow')) ?? ''
 
   readRequests(6)
   backend.send('agent', { type: 'run.completed' })
   await expect(page.getByRole('table', { name: 'Request Volume & Errors' })).toContainText('Requests: 6')
-  await expect(start).toHaveAttribute('aria-valuenow', narrowed)
+  await expect(start).toHaveAttribute('aria-valuenow', zoomedStart)
 
   readRequests(7, 4)
   backend.send('agent', { type: 'run.completed' })

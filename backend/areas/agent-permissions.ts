@@ -19,13 +19,13 @@ export const agentPermissions = defineArea<Record<string, ConfigPermission[]>>({
         throw new RequestError('INVALID_REQUEST', 'permission must be "allow" or "deny"')
       const rules = rulesOf(call)
       const rule = { id: randomUUID(), scope, configType, userId, permission, metadata }
-      const place = rules.findIndex(isSameRule(call))
-      rules.splice(place === -1 ? rules.length : place, 1, rule)
+      const index = rules.findIndex(isSameRule(call))
+      rules.splice(index === -1 ? rules.length : index, 1, rule)
     },
     'config.permissions.revoke': (call) => {
       const rules = rulesOf(call)
-      const place = rules.findIndex(isSameRule(call))
-      if (place !== -1) rules.splice(place, 1)
+      const index = rules.findIndex(isSameRule(call))
+      if (index !== -1) rules.splice(index, 1)
     },
   },
 })

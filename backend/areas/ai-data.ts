@@ -141,11 +141,11 @@ export const aiData = defineArea<AIDataState>({
       revisions: revisionsOf(call.state, findRecord(call)).slice(0, Number(call.query.get('limit')) || 50),
     }),
     [`POST ${DATASET}/records/:record/revisions/:revision/restore`]: (call) => {
-      const wanted = revisionsOf(call.state, findRecord(call)).find(
+      const revisionToRestore = revisionsOf(call.state, findRecord(call)).find(
         ({ revision }) => revision === Number(call.path.revision),
       )
-      if (!wanted) throw notFound('Revision')
-      return changeRecord(call, 'revision_restore', () => ({ payload: wanted.payload }))
+      if (!revisionToRestore) throw notFound('Revision')
+      return changeRecord(call, 'revision_restore', () => ({ payload: revisionToRestore.payload }))
     },
 
     'GET /v1/ai-data/settings': ({ state }) => {

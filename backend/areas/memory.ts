@@ -23,8 +23,8 @@ export const memory = defineArea<MemoryState>({
     'GET /v1/memory/documents': ({ state }) => state.documents.map(listed),
     'GET /v1/agents/:id/memory/documents': ({ state, path, query }) => {
       const user = query.get('user_id')
-      const own = state.documents.filter((one) => one.agent_id === path.id && (!user || one.user_id === user))
-      return own.map(listed)
+      const documents = state.documents.filter((one) => one.agent_id === path.id && (!user || one.user_id === user))
+      return documents.map(listed)
     },
     'GET /v1/agents/:id/memory/documents/*path': ({ state, path, query }) => {
       const document = documentOf(state, path, query.get('user_id'))

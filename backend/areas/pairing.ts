@@ -21,20 +21,20 @@ export const pairing = defineArea<PairingState>({
       removeRequest(call)
     },
     'device.pair.revoke': ({ state, params }) => {
-      const place = state.paired.findIndex(
+      const index = state.paired.findIndex(
         ({ sender_id, channel }) => sender_id === params.senderId && channel === params.channel,
       )
-      if (place === -1) throw notFound('Device')
-      state.paired.splice(place, 1)
+      if (index === -1) throw notFound('Device')
+      state.paired.splice(index, 1)
     },
   },
 })
 
 function removeRequest({ state, params, send }: Call<PairingState>): PairingRequest {
-  const place = state.pending.findIndex(({ code }) => code === params.code)
-  const request = state.pending[place]
+  const index = state.pending.findIndex(({ code }) => code === params.code)
+  const request = state.pending[index]
   if (!request) throw notFound('Pairing request')
-  state.pending.splice(place, 1)
+  state.pending.splice(index, 1)
   send('device.pair.resolved', { code: request.code })
   return request
 }

@@ -188,9 +188,9 @@ test("doesn't send a reply twice after a lost response", async ({ page, backend 
     .getByRole('button', { name: 'Cancel' })
     .click()
   await expect(field(page)).toHaveValue('It did not')
-  const late = { role: 'assistant', visibility: 'human_operator', content: 'It did not', id: 'late' }
+  const lateReply = { role: 'assistant', visibility: 'human_operator', content: 'It did not', id: 'late' }
   const conversation = backend.stateOf(inbox).conversations.find(({ id }) => id === 'talk-wedding')
-  conversation?.messages.push({ ...late, created_at: new Date().toISOString() })
+  conversation?.messages.push({ ...lateReply, created_at: new Date().toISOString() })
   backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'transcript' })
   await expect(message(page, 'It did not')).toBeVisible()
   await expect(field(page)).toHaveValue('')
@@ -220,20 +220,20 @@ test("doesn't send a reply twice if it was sent before the messages had loaded",
 
 test('returning a conversation to the AI waits for the pending reply', async ({ page, backend }) => {
   const RETURN = 'POST /v1/customer-inbox/conversations/:id/return-to-ai'
-  const handBack = pane(page).getByRole('button', { name: /^Return/ })
+  const returnToAi = pane(page).getByRole('button', { name: /^Return/ })
   await page.goto(inboxPath('talk-sour-coffee'))
-  for (const isRefused of [true, false]) {
+  for (const isRejected of [true, false]) {
     const deliver = await holdRequests(page, 'reply')
-    if (isRefused) backend.faults.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
+    if (isRejected) backend.faults.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
     // In this case the refetched messages show that the reply was sent.
     else backend.faults.lose(REPLY)
     await field(page).fill('Our assistant goes on from here.')
     await field(page).press('ControlOrMeta+Enter')
-    await handBack.click()
-    await expect(handBack).toHaveAttribute('aria-busy', 'true')
+    await returnToAi.click()
+    await expect(returnToAi).toHaveAttribute('aria-busy', 'true')
     expect(backend.faults.requests(RETURN)).toHaveLength(0)
     deliver()
-    if (!isRefused) continue
+    if (!isRejected) continue
     // Otherwise nobody would notice that the customer is waiting.
     await expect(page.getByText('the conversation stays with you')).toBeVisible()
     await expect(field(page)).toHaveValue('Our assistant goes on from here.')
@@ -299,10 +299,10 @@ test('loads older messages without moving the visible ones, while new messages a
     await page.mouse.wheel(0, -5000)
     await expect(first).toBeInViewport({ timeout: 200 })
   }).toPass()
-  const place = (await first.boundingBox())?.y ?? 0
+  const top = (await first.boundingBox())?.y ?? 0
   write(backend, 'talk-regular', 'One more thing')
   await expect(message(page, /\(#50\)/).first()).toBeAttached()
-  expect(Math.abs(((await first.boundingBox())?.y ?? 0) - place)).toBeLessThan(3)
+  expect(Math.abs(((await first.boundingBox())?.y ?? 0) - top)).toBeLessThan(3)
 
   // Another conversation opens at its end, even if older messages of the previous one are still loading.
   await row(page, COMPLAINT).click()
@@ -434,7 +434,7 @@ test.describe('a channel that is down', () => {
 
   test('reconnects the channel', async ({ page, backend }) => {
     const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-facebook')
-    Object.assign(channel ?? {}, { problem: { state: 'failed', running: false, failure_kind: 'network' } })
+    Object.assign(channel ?? {}, { failedStatus: { state: 'failed', running: false, failure_kind: 'network' } })
     await page.goto(inboxPath('talk-wedding'))
     await expect(page.getByText('Failed. The channel is not operational. Restore it before sending.')).toBeVisible()
     await page.getByRole('button', { name: 'Reconnect' }).click()

@@ -53,10 +53,10 @@ test('uploads files and photos in spite of a disconnection', async ({ page, back
     mimeType: 'image/jpeg',
     buffer: readFileSync('backend/samples/media/latte.jpg'),
   })
-  async function disconnectDuring(call: string, send: () => Promise<unknown>) {
-    backend.faults.hold(call, { times: 1 })
+  async function disconnectDuring(request: string, send: () => Promise<unknown>) {
+    backend.faults.hold(request, { times: 1 })
     await send()
-    await expect.poll(() => backend.faults.requests(call)).not.toHaveLength(0)
+    await expect.poll(() => backend.faults.requests(request)).not.toHaveLength(0)
     await backend.stop()
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     await backend.listen()
@@ -107,10 +107,10 @@ const MISSING: [name: string, call: string, path: string, says: string][] = [
   ['a conversation', 'GET /v1/customer-inbox/conversations/:id/messages', inboxPath('gone'), 'Select a conversation'],
 ]
 
-for (const [name, call, path, text] of MISSING)
+for (const [name, request, path, text] of MISSING)
   test(`a 404 response for ${name} means "not found", whatever its body is`, async ({ page, backend }) => {
     for (const body of ['404 page not found', '{"error":"no rows in result set"}']) {
-      backend.faults.respond(call, () => new Response(body, { status: 404 }))
+      backend.faults.respond(request, () => new Response(body, { status: 404 }))
       await page.goto(path)
       await expect(page.getByText(text)).toBeVisible()
     }

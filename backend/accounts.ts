@@ -1,5 +1,5 @@
 import { randomUUID, timingSafeEqual } from 'node:crypto'
-import { Refusal, type Role, type User, type Workspace } from './area'
+import { RequestError, type Role, type User, type Workspace } from './area'
 import { signatureOf } from './signature'
 
 const PASSWORD = 'demo'
@@ -37,8 +37,9 @@ export class Accounts {
   }
 
   login(email: string, password: string) {
-    const user = this.users.find((one) => one.email === normalized(email))
-    if (!user || password !== PASSWORD) throw new Refusal('INVALID_CREDENTIALS', 'Wrong e-mail address or password')
+    const user = this.users.find((one) => one.email === normalizeEmail(email))
+    if (!user || password !== PASSWORD)
+      throw new RequestError('INVALID_CREDENTIALS', 'Wrong e-mail address or password')
     return { ...this.#issue(user.id), user: { id: user.id, is_platform_admin: user.isPlatformAdmin } }
   }
 
@@ -46,7 +47,7 @@ export class Accounts {
   refresh(token: string) {
     const content = readToken(token)
     if (content?.kind !== 'refresh' || this.#usedTokens.has(token))
-      throw new Refusal('UNAUTHORIZED', 'Refresh token is not valid')
+      throw new RequestError('UNAUTHORIZED', 'Refresh token is not valid')
     this.#usedTokens.add(token)
     return this.#issue(content.userId)
   }
@@ -55,13 +56,13 @@ export class Accounts {
     this.#usedTokens.add(token)
   }
 
-  /** Returns the user of an access token. Throws a `Refusal` if the token is missing, invalid or expired. */
+  /** Returns the user of an access token. Throws a `RequestError` if the token is missing, invalid or expired. */
   userOf(token: string | undefined): User {
     const content = token ? readToken(token) : undefined
     const user = this.users.find((one) => one.id === content?.userId)
-    if (content?.kind !== 'access' || !user) throw new Refusal('UNAUTHORIZED', 'Sign in first')
+    if (content?.kind !== 'access' || !user) throw new RequestError('UNAUTHORIZED', 'Sign in first')
     const isExpired = content.issued <= this.#expiredUntil || content.issued + TOKEN_LIFE < Date.now()
-    if (isExpired) throw new Refusal('UNAUTHORIZED', 'Token expired')
+    if (isExpired) throw new RequestError('UNAUTHORIZED', 'Token expired')
     return user
   }
 
@@ -74,9 +75,9 @@ export class Accounts {
    * Returns the token of a new invitation. There is no sign-up here, so an unknown email address gets an account with
    * the shared password.
    */
-  invite(address: string, role: Role, { id: workspaceId }: Workspace): string {
+  invite(rawEmail: string, role: Role, { id: workspaceId }: Workspace): string {
     const id = randomUUID()
-    const email = normalized(address)
+    const email = normalizeEmail(rawEmail)
     if (!this.users.some((one) => one.email === email))
       this.users.push({ id: `user-${id.slice(0, 8)}`, email, name: email.split('@')[0] ?? '', isPlatformAdmin: false })
     this.invitations.set(id, { workspaceId, role, email })
@@ -86,8 +87,8 @@ export class Accounts {
   /** Removes a member from a workspace, and revokes their open invitations to it. */
   removeMember(userId: string, { id: workspaceId }: Workspace) {
     const email = this.users.find(({ id }) => id === userId)?.email
-    const at = this.members.findIndex((one) => one.userId === userId && one.workspaceId === workspaceId)
-    if (at >= 0) this.members.splice(at, 1)
+    const index = this.members.findIndex((one) => one.userId === userId && one.workspaceId === workspaceId)
+    if (index >= 0) this.members.splice(index, 1)
     for (const [token, one] of this.invitations)
       if (one.email === email && one.workspaceId === workspaceId) this.invitations.delete(token)
   }
@@ -96,10 +97,10 @@ export class Accounts {
   acceptInvitation(token: string, user: User): Workspace {
     const invitation = this.invitations.get(token)
     const workspace = this.workspaces.find((one) => one.id === invitation?.workspaceId)
-    if (!invitation || !workspace) throw new Refusal('NOT_FOUND', 'The invitation has expired or was used already')
+    if (!invitation || !workspace) throw new RequestError('NOT_FOUND', 'The invitation has expired or was used already')
     const { email = user.email } = invitation
     // The inviter may open the link too, while signed in. That must not use up the invitation.
-    if (email !== user.email) throw new Refusal('FAILED_PRECONDITION', `This invitation is for ${email}`)
+    if (email !== user.email) throw new RequestError('FAILED_PRECONDITION', `This invitation is for ${email}`)
     this.invitations.delete(token)
     if (!this.roleIn(workspace, user))
       this.members.push({ userId: user.id, workspaceId: workspace.id, role: invitation.role })
@@ -109,7 +110,7 @@ export class Accounts {
   /** Creates a workspace that belongs to `owner`. */
   createWorkspace(name: string, slug: string, owner: User): Workspace {
     if (!slug || this.workspaces.some((one) => one.slug === slug))
-      throw new Refusal('ALREADY_EXISTS', `There is a workspace "${slug}" already`)
+      throw new RequestError('ALREADY_EXISTS', `There is a workspace "${slug}" already`)
     const workspace = { id: randomUUID(), name, slug }
     this.workspaces.push(workspace)
     this.members.push({ userId: owner.id, workspaceId: workspace.id, role: 'owner' })
@@ -128,7 +129,7 @@ export class Accounts {
   workspaceFor(user: User, name: string | undefined): Workspace {
     const mine = this.workspacesOf(user)
     const workspace = name ? mine.find((one) => one.slug === name || one.id === name) : (mine[0] ?? NO_WORKSPACE)
-    if (!workspace) throw new Refusal('TENANT_ACCESS_REVOKED', 'You are not a member of this workspace')
+    if (!workspace) throw new RequestError('TENANT_ACCESS_REVOKED', 'You are not a member of this workspace')
     return workspace
   }
 
@@ -142,7 +143,7 @@ export class Accounts {
 }
 
 /** Email addresses are stored in lower case, so that comparing them ignores case. */
-const normalized = (email: string) => email.trim().toLowerCase()
+const normalizeEmail = (email: string) => email.trim().toLowerCase()
 
 interface TokenContent {
   kind: 'access' | 'refresh'

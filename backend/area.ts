@@ -13,7 +13,7 @@ export interface Area<State> {
    */
   routes?: Record<string, Handler<State>>
   /** Whether a request without a sign-in belongs to this workspace. If none matches, the first workspace is used. */
-  isFor?: (request: Pick<Call<State>, 'path' | 'query' | 'of'>) => boolean
+  isFor?: (request: Pick<Call<State>, 'path' | 'query' | 'stateOf'>) => boolean
   /** Called when a user becomes a member of the workspace. */
   join?: (state: State, user: User, role: Role) => void
 }
@@ -60,7 +60,7 @@ export interface Call<State> {
     removeMember: (userId: string) => void
   }
   /** Returns the data of another area in the same workspace. */
-  of: <Other>(area: Area<Other>) => Other
+  stateOf: <Other>(area: Area<Other>) => Other
   /** Sends a gateway event to all connections of this workspace. */
   send: (event: string, payload: unknown) => void
   /** The gateway connection of the caller, for events that only this client gets. Undefined for HTTP requests. */
@@ -74,7 +74,7 @@ export interface Connection {
 
 /**
  * Handles one request. A plain value is sent as JSON, and a `Response` (for files, event streams and other statuses) as
- * it is. A thrown `Refusal` becomes an error response.
+ * it is. A thrown `RequestError` becomes an error response.
  */
 export type Handler<State> = ((call: Call<State>) => unknown) & { role?: Role | 'anyone' }
 
@@ -88,7 +88,7 @@ export function allow<State>(role: Role | 'anyone', handler: Handler<State>): Ha
 }
 
 /** An error response. Handlers throw it to reject a request. */
-export class Refusal extends Error {
+export class RequestError extends Error {
   constructor(
     readonly code: string,
     message: string,
@@ -113,8 +113,8 @@ const STATUS_OF_CODE: Record<string, number> = {
   UNAVAILABLE: 503,
 }
 
-export function notFound(what: string): Refusal {
-  return new Refusal('NOT_FOUND', `${what} not found`)
+export function notFound(what: string): RequestError {
+  return new RequestError('NOT_FOUND', `${what} not found`)
 }
 
 /** Finds a record, or rejects the request with NOT_FOUND. */
@@ -143,20 +143,20 @@ export function samplesFor<Sample>({ slug }: Workspace, lotus: () => Sample[], r
 export function eventStream(
   play: (write: (event: string, data: unknown) => void, gone: AbortSignal) => Promise<void>,
 ): Response {
-  const gone = new AbortController()
+  const disconnect = new AbortController()
   const body = new ReadableStream<Uint8Array>({
     async start(controller) {
       const text = new TextEncoder()
       try {
         await play((event, data) => {
-          if (gone.signal.aborted) return
+          if (disconnect.signal.aborted) return
           controller.enqueue(text.encode(`event: ${event}\ndata: ${JSON.stringify(data)}\n\n`))
-        }, gone.signal)
+        }, disconnect.signal)
       } finally {
-        if (!gone.signal.aborted) controller.close()
+        if (!disconnect.signal.aborted) controller.close()
       }
     },
-    cancel: () => gone.abort(),
+    cancel: () => disconnect.abort(),
   })
   return new Response(body, { headers: { 'content-type': 'text/event-stream', 'cache-control': 'no-store' } })
 }

@@ -49,7 +49,7 @@ export function createConversation(
 }
 
 /** A scripted failure of an agent. Unlike faults of the backend, it isn't logged. */
-export class RunFailure extends Error {}
+export class RunError extends Error {}
 
 interface RunOptions {
   conversation: Conversation
@@ -82,7 +82,7 @@ export class Run {
 
   /** Makes the run fail immediately. Text since the last tool call is lost. */
   fail(reason: string) {
-    this.#stopped.abort(new RunFailure(reason))
+    this.#stopped.abort(new RunError(reason))
   }
 
   /** Plays a script to its end. Resolves with the outcome, after the final event was sent. */
@@ -99,18 +99,18 @@ export class Run {
       return this.#end('completed', { media: this.#media })
     } catch (error) {
       const { aborted, reason } = this.#stopped.signal
-      const failure = reason instanceof RunFailure ? reason : error
+      const failure = reason instanceof RunError ? reason : error
       if (aborted && failure !== reason) {
         this.#storeTurn()
         return this.#end('cancelled')
       }
-      if (!(failure instanceof RunFailure)) console.error(failure)
+      if (!(failure instanceof RunError)) console.error(failure)
       return this.#end('failed', { error: failure instanceof Error ? failure.message : String(failure) })
     }
   }
 
   async think(text: string) {
-    this.act({ phase: 'thinking' })
+    this.setActivity({ phase: 'thinking' })
     await this.#stream(text, (content) => {
       this.#thinking += content
       this.#emit('thinking', { content })
@@ -118,7 +118,7 @@ export class Run {
   }
 
   async say(text: string) {
-    this.act({ phase: 'streaming' })
+    this.setActivity({ phase: 'streaming' })
     await this.#stream(this.#text ? `\n\n${text}` : text, (content) => {
       this.#text += content
       this.#emit('chunk', { content })
@@ -130,10 +130,10 @@ export class Run {
     const call: HistoryToolCall = { id: `call-${randomUUID()}`, name, arguments: args }
     this.#emit('tool.stream', {})
     await this.wait(500)
-    this.act({ phase: 'tool_exec', tool: name, tools: [name] })
+    this.setActivity({ phase: 'tool_exec', tool: name, tools: [name] })
     this.#emit('tool.call', { id: call.id, name, arguments: args })
     this.#storeTurn({ tool_calls: [call] })
-    await this.wait(outcome.takes ?? 1400)
+    await this.wait(outcome.durationMs ?? 1400)
     const { isError = false, artifacts } = outcome
     this.#store({
       role: 'tool',
@@ -149,7 +149,7 @@ export class Run {
       ...(isError ? { content: result } : { result }),
       ui_artifacts: artifacts,
     })
-    this.act({ phase: 'thinking', iteration: (this.activity.iteration ?? 1) + 1 })
+    this.setActivity({ phase: 'thinking', iteration: (this.activity.iteration ?? 1) + 1 })
     await this.wait(500)
   }
 
@@ -164,13 +164,13 @@ export class Run {
     this.#emit('block.reply', { content })
   }
 
-  act(activity: ChatActivity) {
+  setActivity(activity: ChatActivity) {
     this.activity = { iteration: this.activity.iteration, ...activity }
     this.#emit('activity', { ...this.activity })
   }
 
   /** Sets additional fields of the run's last message. */
-  mark(details: Partial<ChatHistoryMessage>) {
+  setDetails(details: Partial<ChatHistoryMessage>) {
     this.#details = details
   }
 
@@ -179,7 +179,7 @@ export class Run {
     this.#emit('run.retrying', { attempt, maxAttempts })
   }
 
-  warn() {
+  sendIdleWarning() {
     this.#emit('run.idle_warning', {})
   }
 
@@ -250,7 +250,7 @@ export class Run {
 interface ToolOutcome {
   isError?: boolean
   artifacts?: UiArtifact[]
-  takes?: number
+  durationMs?: number
 }
 
 /** Stores a message with a unique time, because the history is paginated by these times. */

@@ -62,7 +62,12 @@ export function newTask(
         createdAt: now,
         updatedAt: now,
       },
-      steps: plan.steps.map(({ key: stepId, title }, at) => ({ stepId, title, sequence: at + 1, status: 'pending' })),
+      steps: plan.steps.map(({ key: stepId, title }, index) => ({
+        stepId,
+        title,
+        sequence: index + 1,
+        status: 'pending',
+      })),
       attempts: [],
       approvals: [],
       blocker: null,
@@ -72,7 +77,7 @@ export function newTask(
 
 /** Runs the remaining steps. Ends early when a step needs an approval or is stopped, or when the task is cancelled. */
 export async function runTask(context: TaskContext, task: Task): Promise<void> {
-  if (isOver(task)) return
+  if (isCancelled(task)) return
   const { plan, detail } = task
   updateTask(task, { status: 'in_progress' })
   publishEvent(context, task, 'claimed')
@@ -97,7 +102,7 @@ export async function runTask(context: TaskContext, task: Task): Promise<void> {
       await run.say(`${planned.said}\nEXECUTION_STEP_RESULT: {"status":"completed"}`)
     })
     attempt.status = outcome
-    if (isOver(task)) return
+    if (isCancelled(task)) return
     if (outcome !== 'completed') {
       step.status = 'pending'
       updateTask(task, { status: 'stale' })
@@ -158,6 +163,6 @@ export function askForApproval(task: Task, approval: NonNullable<PlannedStep['ap
   updateTask(task, { status: 'blocked', progressStep: 'awaiting_approval' })
 }
 
-function isOver({ detail }: Task): boolean {
+function isCancelled({ detail }: Task): boolean {
   return detail.task.status === 'cancelled'
 }

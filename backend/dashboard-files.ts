@@ -13,7 +13,7 @@ export class DashboardFiles {
     this.#folder = folder
   }
 
-  async serve(pathname: string, takesGzip = false): Promise<Response> {
+  async serve(pathname: string, acceptsGzip = false): Promise<Response> {
     const path = posix.normalize(decodeURIComponent(pathname))
     const isFile = extname(path) !== '' && !path.includes('..')
     const file = isFile ? await readFile(join(this.#folder, path)).catch(() => undefined) : undefined
@@ -21,13 +21,13 @@ export class DashboardFiles {
     if (!file && /^\/(assets\/|webchat-)/.test(path)) return new Response('Not found', { status: 404 })
     const body = file ?? (await readFile(join(this.#folder, 'index.html')).catch(() => undefined))
     if (!body) return new Response('The dashboard is not built yet: npm run build', { status: 503 })
-    const isLasting = path.startsWith('/assets/')
-    const isCompressed = takesGzip && isLasting && /\.(js|css)$/.test(path)
+    const isImmutable = path.startsWith('/assets/')
+    const isCompressed = acceptsGzip && isImmutable && /\.(js|css)$/.test(path)
     return new Response(new Uint8Array(isCompressed ? compress(join(this.#folder, path), body) : body), {
       headers: {
         ...(isCompressed && { 'content-encoding': 'gzip' }),
         'content-type': TYPES[file ? extname(path) : '.html'] ?? 'application/octet-stream',
-        'cache-control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache',
+        'cache-control': isImmutable ? 'public, max-age=31536000, immutable' : 'no-cache',
         'x-content-type-options': 'nosniff',
         // Only the web chat may be embedded in other sites.
         ...(path !== '/webchat-frame.html' && { 'content-security-policy': "frame-ancestors 'self'" }),
@@ -38,9 +38,9 @@ export class DashboardFiles {
 
 /** Caches the result. That is safe because the names of these files change with their content. */
 function compress(file: string, body: Buffer): Buffer {
-  const known = compressed.get(file) ?? gzipSync(body)
-  compressed.set(file, known)
-  return known
+  const cached = compressed.get(file) ?? gzipSync(body)
+  compressed.set(file, cached)
+  return cached
 }
 
 const compressed = new Map<string, Buffer>()

@@ -1,12 +1,12 @@
 import { setTimeout as wait } from 'node:timers/promises'
-import { Refusal } from './area'
+import { RequestError } from './area'
 
 /** A request to the backend. `name` is a gateway method, or a route as its area defines it: "GET /v1/agents/:id". */
-export interface SeenCall {
+export interface ReceivedRequest {
   name: string
   params: Record<string, unknown>
   /** The path and the query of an HTTP request. Empty for a gateway method. */
-  address: string
+  url: string
   userId: string
   at: number
 }
@@ -14,7 +14,7 @@ export interface SeenCall {
 interface Rule {
   name: string
   times: number
-  apply: (params: Record<string, unknown>, answer: () => unknown) => unknown
+  apply: (params: Record<string, unknown>, handle: () => unknown) => unknown
 }
 
 interface Hold {
@@ -29,7 +29,7 @@ interface Hold {
  * "agents.list", or of a route, such as "GET /v1/agents/:id".
  */
 export class FaultInjection {
-  readonly seen: SeenCall[] = []
+  readonly received: ReceivedRequest[] = []
   #rules: Rule[] = []
   #delays = new Map<string, number>()
   #holds: Hold[] = []
@@ -38,7 +38,7 @@ export class FaultInjection {
    * Responds with a fixed value, or with the result of a function. The function gets the parameters, and a callback
    * that runs the actual handler.
    */
-  answer(name: string, value: unknown, { times = Number.POSITIVE_INFINITY } = {}) {
+  respond(name: string, value: unknown, { times = Number.POSITIVE_INFINITY } = {}) {
     const apply = typeof value === 'function' ? (value as Rule['apply']) : () => value
     this.#rules.push({ name, times, apply })
   }
@@ -49,7 +49,7 @@ export class FaultInjection {
     { code = 'INTERNAL', message = 'The backend failed on purpose', status = undefined as number | undefined } = {},
     { times = Number.POSITIVE_INFINITY } = {},
   ) {
-    this.answer(name, () => Promise.reject(new Refusal(code, message, status)), { times })
+    this.respond(name, () => Promise.reject(new RequestError(code, message, status)), { times })
   }
 
   /**
@@ -57,8 +57,8 @@ export class FaultInjection {
    * closed.
    */
   lose(name: string, { times = Number.POSITIVE_INFINITY } = {}) {
-    const apply = async (_: unknown, answer: () => unknown) => {
-      await answer()
+    const apply = async (_: unknown, handle: () => unknown) => {
+      await handle()
       return new Response('<html>504 Gateway Timeout</html>', { status: 504, headers: { 'content-type': 'text/html' } })
     }
     this.#rules.push({ name, times, apply })
@@ -92,16 +92,16 @@ export class FaultInjection {
   }
 
   /** Returns the requests so far, optionally only those with this name. */
-  calls(name?: string): SeenCall[] {
-    return name ? this.seen.filter((call) => call.name === name) : this.seen
+  requests(name?: string): ReceivedRequest[] {
+    return name ? this.received.filter((request) => request.name === name) : this.received
   }
 
-  async run(call: SeenCall, answer: () => unknown): Promise<unknown> {
-    this.seen.push(call)
-    const hold = this.#holds.find((one) => one.name === call.name && one.times > 0)
-    if (!hold) return this.#answer(call, answer)
+  async run(request: ReceivedRequest, handle: () => unknown): Promise<unknown> {
+    this.received.push(request)
+    const hold = this.#holds.find((one) => one.name === request.name && one.times > 0)
+    if (!hold) return this.#applyRule(request, handle)
     hold.times -= 1
-    const held = this.#answer(call, answer).then((value) =>
+    const held = this.#applyRule(request, handle).then((value) =>
       value instanceof Response ? value : structuredClone(value),
     )
     await Promise.allSettled([held])
@@ -110,13 +110,13 @@ export class FaultInjection {
     return held
   }
 
-  async #answer(call: SeenCall, answer: () => unknown): Promise<unknown> {
-    const delay = this.#delays.get(call.name) ?? this.#delays.get('*')
+  async #applyRule(request: ReceivedRequest, handle: () => unknown): Promise<unknown> {
+    const delay = this.#delays.get(request.name) ?? this.#delays.get('*')
     if (delay) await wait(delay)
-    const rule = this.#rules.findLast((one) => one.name === call.name && one.times > 0)
-    if (!rule) return answer()
+    const rule = this.#rules.findLast((one) => one.name === request.name && one.times > 0)
+    if (!rule) return handle()
     rule.times -= 1
-    return rule.apply(call.params, answer)
+    return rule.apply(request.params, handle)
   }
 }
 

@@ -12,13 +12,13 @@ it('logs a failing timer or promise and keeps running', async () => {
     silent: true,
   })
   try {
-    let said = ''
-    for (const stream of [backend.stdout, backend.stderr]) stream?.on('data', (data) => (said += data))
-    await expect.poll(() => said, { timeout: 30_000 }).toContain('is running')
+    let output = ''
+    for (const stream of [backend.stdout, backend.stderr]) stream?.on('data', (data) => (output += data))
+    await expect.poll(() => output, { timeout: 30_000 }).toContain('is running')
     backend.send('fail')
-    await expect.poll(() => said).toContain('a failing timer')
-    await expect.poll(() => said).toContain('a failing promise')
-    const [url = ''] = /http:\S+/.exec(said) ?? []
+    await expect.poll(() => output).toContain('a failing timer')
+    await expect.poll(() => output).toContain('a failing promise')
+    const [url = ''] = /http:\S+/.exec(output) ?? []
     expect((await fetch(`${url}/v1/agents`)).status).toBe(401)
   } finally {
     backend.kill()

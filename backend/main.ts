@@ -6,7 +6,7 @@ const port = Number(process.env.PORT || 4600)
 try {
   const backend = await LocalBackend.start({ port, host: process.env.HOST, dashboard: dashboardFolder })
   // All data is in memory: it would be lost if a failing timer ended the process.
-  process.on('uncaughtException', (failure) => console.error(failure))
+  process.on('uncaughtException', (error) => console.error(error))
   console.log(`
   Tavelmir is running: ${backend.url}
 
@@ -15,8 +15,8 @@ try {
   Add "?channel=" and the id from its embed code to try a website chat of your own there.
   The backend is a local stand-in without AI; its data is gone when it stops.
 `)
-} catch (failure) {
-  if ((failure as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw failure
+} catch (error) {
+  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
   console.error(`Port ${port} is taken by another program. Stop it, or choose another port: PORT=4700 npm start`)
   process.exitCode = 1
 }

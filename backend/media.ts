@@ -4,7 +4,7 @@ import { readFileSync } from 'node:fs'
 import { dirname, extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { MediaRef } from '../app/renderer/chat/chat-message'
-import { notFound, Refusal } from './area'
+import { notFound, RequestError } from './area'
 import { signatureOf } from './signature'
 
 interface StoredFile {
@@ -27,12 +27,12 @@ export function storeMedia(file: StoredFile, details: Partial<MediaRef> = {}): M
 export function mediaRef(id: string): MediaRef {
   const file = files.get(id)
   if (!file) return { id, status: 'missing', file_name: 'deleted-file' }
-  const address = sign(`/v1/media/proxy/${id}`)
+  const url = sign(`/v1/media/proxy/${id}`)
   return {
     id,
     status: 'available',
-    view_url: address,
-    download_url: `${address}&download=true`,
+    view_url: url,
+    download_url: `${url}&download=true`,
     mime_type: file.type,
     file_name: file.name,
     size: file.bytes.length,
@@ -75,7 +75,7 @@ export function textFile(name: string, text: string): StoredFile {
 export function serveMedia(id: string, request: Request): Response {
   const url = new URL(request.url)
   if (url.searchParams.get('ft') !== signatureOf(url.pathname))
-    throw new Refusal('FORBIDDEN', 'The address of this file is not signed')
+    throw new RequestError('FORBIDDEN', 'The address of this file is not signed')
   const file = files.get(id)
   if (!file) throw notFound('File')
   return fileResponse(file, url.searchParams.has('download'))

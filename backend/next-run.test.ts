@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { nextRun, readCron } from './next-run'
+import { nextRun, parseCron } from './next-run'
 
 const SATURDAY = '2026-03-28T12:00:00Z'
 
@@ -20,5 +20,5 @@ it.each([
 })
 
 it.each(['0 7 * *', '60 * * * *', 'a b c d e', '0 7 * * 8', '*/0 * * * *'])('rejects the expression %s', (expr) => {
-  expect(readCron(expr)).toBeUndefined()
+  expect(parseCron(expr)).toBeUndefined()
 })

@@ -18,7 +18,7 @@ const RANGES = [
 ] as const
 
 /** Parses a cron expression. Returns the matching numbers of its five fields, or undefined if it is invalid. */
-export function readCron(expr: string): number[][] | undefined {
+export function parseCron(expr: string): number[][] | undefined {
   const fields = expr.trim().split(/\s+/)
   if (fields.length !== RANGES.length) return undefined
   const read = RANGES.map(([min, max], index) => valuesOf(fields[index] ?? '', min, max))
@@ -38,7 +38,7 @@ function valuesOf(field: string, min: number, max: number): number[] {
 }
 
 function nextMatch(expr: string, zone: string, after: number): number | undefined {
-  const [minutes = [], hours = [], days = [], months = [], weekdays = []] = readCron(expr) ?? []
+  const [minutes = [], hours = [], days = [], months = [], weekdays = []] = parseCron(expr) ?? []
   // The start of the current day in the time zone, as if its local time were UTC.
   const today = Math.floor((after + offsetOf(zone, after)) / DAY) * DAY
   for (let day = today; day < today + 1500 * DAY; day += DAY) {
@@ -46,12 +46,13 @@ function nextMatch(expr: string, zone: string, after: number): number | undefine
     const isDay = days.includes(date.getUTCDate())
     const isWeekday = weekdays.some((weekday) => weekday % 7 === date.getUTCDay())
     // As usual for cron: if both the day and the weekday are restricted, one of them is enough.
-    const narrowed = days.length < 31 && new Set(weekdays.map((weekday) => weekday % 7)).size < 7
-    if (!months.includes(date.getUTCMonth() + 1) || !(narrowed ? isDay || isWeekday : isDay && isWeekday)) continue
+    const areBothRestricted = days.length < 31 && new Set(weekdays.map((weekday) => weekday % 7)).size < 7
+    if (!months.includes(date.getUTCMonth() + 1) || !(areBothRestricted ? isDay || isWeekday : isDay && isWeekday))
+      continue
     for (const hour of hours)
       for (const minute of minutes) {
-        const wall = day + (hour * 60 + minute) * MINUTE
-        const time = wall - offsetOf(zone, wall - offsetOf(zone, wall))
+        const localTime = day + (hour * 60 + minute) * MINUTE
+        const time = localTime - offsetOf(zone, localTime - offsetOf(zone, localTime))
         if (time > after) return time
       }
   }
@@ -59,6 +60,6 @@ function nextMatch(expr: string, zone: string, after: number): number | undefine
 }
 
 function offsetOf(timeZone: string, time: number): number {
-  const wall = new Date(time).toLocaleString('sv-SE', { timeZone }).replace(' ', 'T')
-  return Date.parse(`${wall}Z`) - Math.floor(time / 1000) * 1000
+  const localTime = new Date(time).toLocaleString('sv-SE', { timeZone }).replace(' ', 'T')
+  return Date.parse(`${localTime}Z`) - Math.floor(time / 1000) * 1000
 }

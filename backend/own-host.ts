@@ -10,7 +10,7 @@ const EVERYWHERE = ['0.0.0.0', '::']
  * domain of its own to this machine, and its pages could then read all responses.
  */
 export function isOwnHost({ headers }: IncomingMessage, listensOn: string): boolean {
-  const name = nameIn(`http://${headers.host}`)
+  const name = hostnameOf(`http://${headers.host}`)
   if (EVERYWHERE.includes(listensOn))
     return LOOPBACK.includes(name) || isIP(name) !== 0 || name.replace(/\.local$/, '') === hostname().toLowerCase()
   return name === listensOn.toLowerCase() || (LOOPBACK.includes(listensOn) && LOOPBACK.includes(name))
@@ -22,6 +22,6 @@ export function isFromOwnPage({ headers }: IncomingMessage): boolean {
   return URL.canParse(headers.origin) && new URL(headers.origin).host === headers.host
 }
 
-function nameIn(address: string): string {
-  return URL.canParse(address) ? new URL(address).hostname.replace(/^\[|\]$/g, '') : ''
+function hostnameOf(url: string): string {
+  return URL.canParse(url) ? new URL(url).hostname.replace(/^\[|\]$/g, '') : ''
 }

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { Refusal } from './area'
+import { RequestError } from './area'
 
 /**
  * Validates the fields of all requests: a field has the same type wherever it is sent, so one list is enough. Fields
@@ -82,7 +82,7 @@ const REQUESTS: Record<string, z.ZodType | undefined> = {
 export function validateRequest(name: string, params: unknown) {
   const issues = [request, REQUESTS[name]].flatMap((schema) => schema?.safeParse(params).error?.issues ?? [])
   if (issues[0])
-    throw new Refusal('INVALID_REQUEST', `${issues[0].path.join('.') || 'The request'}: ${issues[0].message}`)
+    throw new RequestError('INVALID_REQUEST', `${issues[0].path.join('.') || 'The request'}: ${issues[0].message}`)
 }
 
 function named<Type extends z.ZodType>(type: Type, names: string): Record<string, z.ZodOptional<Type>> {

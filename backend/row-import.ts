@@ -12,7 +12,7 @@ import { type Catalog, createProduct, touch } from './areas/products'
 import type { StoredProduct } from './samples/products'
 
 /** The reason why a row can't be imported. Without a message the dashboard shows the code. */
-export class RowRefusal extends Error {
+export class RowError extends Error {
   constructor(
     readonly code: string,
     message = '',
@@ -51,31 +51,31 @@ export class RowImport {
   add(values: Map<string, string>, mode: ImportTargetMode) {
     const sku = values.get('product_sku') ?? ''
     const name = values.get('product_name') ?? ''
-    if (!sku) throw new RowRefusal('product_sku_required', 'The row has no product code.')
-    const known = this.#products.get(keyOf(sku))
-    if (known?.status === 'deleted') throw new RowRefusal('lifecycle_conflict', `${sku} is in the trash.`)
-    if (!known && !name) throw new RowRefusal('product_name_required', 'A new product needs a name.')
-    if (known && mode === 'create' && !this.#created.has(known)) throw new RowRefusal('sku_conflict')
-    if (!known && mode === 'update') throw new RowRefusal('product_not_found', `There is no product ${sku}.`)
+    if (!sku) throw new RowError('product_sku_required', 'The row has no product code.')
+    const existing = this.#products.get(keyOf(sku))
+    if (existing?.status === 'deleted') throw new RowError('lifecycle_conflict', `${sku} is in the trash.`)
+    if (!existing && !name) throw new RowError('product_name_required', 'A new product needs a name.')
+    if (existing && mode === 'create' && !this.#created.has(existing)) throw new RowError('sku_conflict')
+    if (!existing && mode === 'update') throw new RowError('product_not_found', `There is no product ${sku}.`)
 
     const choices = [...values].flatMap(([target, text]) =>
       target.startsWith('option:') && text ? [{ key: target.slice('option:'.length), text }] : [],
     )
-    const named = values.get('variant_sku') ?? ''
+    const variantSku = values.get('variant_sku') ?? ''
     const isAboutVariant =
-      choices.length > 0 || [named, values.get('price'), values.get('availability_status')].some(Boolean)
-    const stored = known && isAboutVariant ? this.#findVariant(known, named, choices) : undefined
-    const isNew = !stored && (!known || isAboutVariant)
-    const newSku = named || [known?.sku ?? sku, ...choices.map(({ text }) => text)].join('-')
+      choices.length > 0 || [variantSku, values.get('price'), values.get('availability_status')].some(Boolean)
+    const stored = existing && isAboutVariant ? this.#findVariant(existing, variantSku, choices) : undefined
+    const isNew = !stored && (!existing || isAboutVariant)
+    const newSku = variantSku || [existing?.sku ?? sku, ...choices.map(({ text }) => text)].join('-')
     // The file contains this product or variant twice.
-    if (known && mode === 'create' && !isNew) throw new RowRefusal('sku_conflict')
+    if (existing && mode === 'create' && !isNew) throw new RowError('sku_conflict')
     // The default variant of a new product gets the product's SKU.
-    const newSkus = known ? [newSku] : [sku, newSku]
-    if (isNew && newSkus.some((one) => this.#variants.has(keyOf(one)))) throw new RowRefusal('variant_sku_conflict')
-    const currency = values.get('currency')?.toUpperCase() || (stored ?? known?.variants[0])?.currency || 'VND'
+    const newSkus = existing ? [newSku] : [sku, newSku]
+    if (isNew && newSkus.some((one) => this.#variants.has(keyOf(one)))) throw new RowError('variant_sku_conflict')
+    const currency = values.get('currency')?.toUpperCase() || (stored ?? existing?.variants[0])?.currency || 'VND'
     const changes = readVariant(values, currency)
 
-    const product = known ?? this.#create({ sku, name }, { currency, ...changes })
+    const product = existing ?? this.#create({ sku, name }, { currency, ...changes })
     const texts = {
       name,
       category: values.get('category'),
@@ -85,10 +85,10 @@ export class RowImport {
     Object.assign(product, Object.fromEntries(Object.entries(texts).filter(([, text]) => text)))
     const aliases = values.get('aliases')?.split(/[\n,]/) ?? []
     product.aliases = [...new Set([...product.aliases, ...aliases.map((alias) => alias.trim()).filter(Boolean)])]
-    const first = known || choices.length > 0 ? undefined : product.variants[0]
+    const first = existing || choices.length > 0 ? undefined : product.variants[0]
     const variant = stored ?? (isNew ? (first ?? this.#addVariant(product, choices, currency)) : undefined)
     if (variant) {
-      const isRenamed = isNew || (named && !this.#variants.has(keyOf(named)))
+      const isRenamed = isNew || (variantSku && !this.#variants.has(keyOf(variantSku)))
       Object.assign(variant, changes, isRenamed && { variant_sku: newSku }, { revision: variant.revision + 1 })
       this.#variants.set(keyOf(variant.variant_sku), variant)
     }
@@ -104,25 +104,26 @@ export class RowImport {
       const option = product.options.find((one) => one.key === key)
       return option?.values.find(({ value }) => value === text)?.id
     })
-    const fits = ({ selected_options }: ProductVariant) =>
+    const matches = ({ selected_options }: ProductVariant) =>
       ids.every((id) => selected_options.some((selected) => selected.option_value_id === id))
     const named = sku && this.#variants.get(keyOf(sku))
     if (named) {
-      if (!product.variants.includes(named) || !fits(named)) throw new RowRefusal('variant_sku_conflict')
+      if (!product.variants.includes(named) || !matches(named)) throw new RowError('variant_sku_conflict')
       return named
     }
-    if (ids.length > 0) return product.variants.find((one) => one.selected_options.length === ids.length && fits(one))
+    if (ids.length > 0)
+      return product.variants.find((one) => one.selected_options.length === ids.length && matches(one))
     // If other rows list the variants, a row without options is about the product itself.
     const isOwnRow = !sku && this.#withVariants.has(keyOf(product.sku))
     const [only, another] = isOwnRow
       ? product.variants.filter(({ is_default }) => is_default)
       : sellableVariants(product.variants)
     if (sku)
-      throw new RowRefusal(
+      throw new RowError(
         'variant_not_found',
         `There is no variant ${sku}. A new one needs a size, a colour or the like.`,
       )
-    if (another) throw new RowRefusal('variant_required', `${product.sku} has several variants. Which one is meant?`)
+    if (another) throw new RowError('variant_required', `${product.sku} has several variants. Which one is meant?`)
     return only
   }
 
@@ -156,8 +157,8 @@ export class RowImport {
     if (!option) {
       const kind = (['color', 'size', 'material'].includes(key) ? key : 'custom') as OptionKind
       const label = key.charAt(0).toUpperCase() + key.slice(1).replaceAll('_', ' ')
-      const place = { sort_order: product.options.length, status: 'active', values: [] } as const
-      option = { id: randomUUID(), key, label, kind, ...place, values: [] }
+      const defaults = { sort_order: product.options.length, status: 'active', values: [] } as const
+      option = { id: randomUUID(), key, label, kind, ...defaults, values: [] }
       product.options.push(option)
     }
     let value = option.values.find((one) => one.value === text)
@@ -172,14 +173,13 @@ export class RowImport {
 /** Reads the price and the availability of a row's variant. */
 function readVariant(values: Map<string, string>, currency: string): Partial<ProductVariant> {
   const price = parseMoney(values.get('price') ?? '', currency)
-  if (price !== undefined && !(price >= 0))
-    throw new RowRefusal('price_invalid', `"${values.get('price')}" is no price.`)
+  if (price !== undefined && !(price >= 0)) throw new RowError('price_invalid', `"${values.get('price')}" is no price.`)
   const stock = values.get('availability_status') ?? ''
   // Some shops export the number of items in stock.
   const isCount = /^-?[\d.,]+$/.test(stock)
   const availability = isCount ? (/^[^-]*[1-9]/.test(stock) ? 'in_stock' : 'out_of_stock') : stock
   if (availability && !AVAILABILITIES.includes(availability as Availability))
-    throw new RowRefusal('availability_invalid', `"${stock}" is no state of stock.`)
+    throw new RowError('availability_invalid', `"${stock}" is no state of stock.`)
   return {
     ...(price !== undefined && { price_minor: price, currency }),
     ...(availability && { availability_status: availability as Availability }),

@@ -178,7 +178,7 @@ it('holds back a response with the data of its request time, while later respons
   const late = list().finally(() => {
     isHere = true
   })
-  await expect.poll(() => backend.faults.calls('GET /v1/agents')).toHaveLength(1)
+  await expect.poll(() => backend.faults.requests('GET /v1/agents')).toHaveLength(1)
   const before = await list()
   backend.stateOf(agents).agents.pop()
   expect(await list()).toBe(before - 1)

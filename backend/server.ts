@@ -13,14 +13,14 @@ import {
   type Connection,
   defineArea,
   type Handler,
-  Refusal,
+  RequestError,
   type Role,
   type User,
   type Workspace,
 } from './area'
 import { DashboardFiles } from './dashboard-files'
 import { deepCopy } from './deep-copy'
-import { FaultInjection, type SeenCall } from './fault-injection'
+import { FaultInjection, type ReceivedRequest } from './fault-injection'
 import { loadAreas } from './load-areas'
 import { isFromOwnPage, isOwnHost } from './own-host'
 import { validateRequest } from './request-validation'
@@ -52,7 +52,7 @@ export class LocalBackend {
   #server: Server | undefined
   #gateway: WebSocketServer | undefined
   #sockets = new Map<WebSocket, { user: User; workspace: Workspace; connection: Connection }>()
-  #tooLarge = new WeakMap<IncomingMessage, Refusal>()
+  #tooLarge = new WeakMap<IncomingMessage, RequestError>()
   #areas: Area<unknown>[]
   #states = new Map<string, unknown>()
   #methods = new Map<string, Entry>()
@@ -172,8 +172,8 @@ export class LocalBackend {
         }),
         'PATCH /v1/tenants/:id': allow('admin', ({ params, path, workspace }) => {
           const name = String(params.name ?? '').trim()
-          if (path.id !== workspace.id) throw new Refusal('FORBIDDEN', 'This is not the current workspace')
-          if (!name) throw new Refusal('INVALID_REQUEST', 'A workspace needs a name')
+          if (path.id !== workspace.id) throw new RequestError('FORBIDDEN', 'This is not the current workspace')
+          if (!name) throw new RequestError('INVALID_REQUEST', 'A workspace needs a name')
           return Object.assign(workspace, { name })
         }),
       },
@@ -192,7 +192,7 @@ export class LocalBackend {
   async #handle(incoming: IncomingMessage, outgoing: ServerResponse) {
     try {
       if (!this.#hasOwnHost(incoming))
-        throw new Refusal(
+        throw new RequestError(
           'FORBIDDEN',
           `To be called "${incoming.headers.host}", start this server with HOST set to that`,
         )
@@ -204,11 +204,12 @@ export class LocalBackend {
       if (isApi) outgoing.setHeader('cache-control', 'no-store')
       const response = isApi
         ? await this.#handleApi(incoming, url)
-        : ((await this.#files?.serve(url.pathname, takesGzip(incoming))) ?? new Response('Not found', { status: 404 }))
+        : ((await this.#files?.serve(url.pathname, acceptsGzip(incoming))) ??
+          new Response('Not found', { status: 404 }))
       await sendResponse(response, incoming, outgoing)
-    } catch (failure) {
+    } catch (error) {
       // If the body was too large, the handler may have failed with a misleading error, such as a missing file.
-      const reason = this.#tooLarge.get(incoming) ?? failure
+      const reason = this.#tooLarge.get(incoming) ?? error
       if (!outgoing.headersSent)
         await sendResponse(toErrorResponse(reason), incoming, outgoing).catch(() => outgoing.destroy())
       else outgoing.destroy()
@@ -223,7 +224,7 @@ export class LocalBackend {
 
   async #handleApi(incoming: IncomingMessage, url: URL): Promise<Response> {
     const found = this.#findRoute(incoming.method ?? 'GET', url.pathname)
-    if (!found) throw new Refusal('NOT_FOUND', `No such endpoint: ${incoming.method} ${url.pathname}`)
+    if (!found) throw new RequestError('NOT_FOUND', `No such endpoint: ${incoming.method} ${url.pathname}`)
     const { route, path } = found
     const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD'
     const request = new Request(url, {
@@ -234,12 +235,12 @@ export class LocalBackend {
     const isJson = request.headers.get('content-type')?.includes('application/json')
     const text = hasBody && isJson ? await request.text() : ''
     const params = text ? parseObject(text) : {}
-    if (!params) throw new Refusal('INVALID_REQUEST', 'The body is not a JSON record')
-    const seen = { name: route.name, params, address: url.pathname + url.search, userId: '', at: Date.now() }
-    const value = await this.faults.run(seen, () => {
+    if (!params) throw new RequestError('INVALID_REQUEST', 'The body is not a JSON record')
+    const received = { name: route.name, params, url: url.pathname + url.search, userId: '', at: Date.now() }
+    const value = await this.faults.run(received, () => {
       const isOpen = route.handler.role === 'anyone'
       const user = isOpen ? ANONYMOUS : this.#signedInUser(request)
-      seen.userId = user.id
+      received.userId = user.id
       const tenant = request.headers.get('x-tavelmir-tenant-id') ?? undefined
       const query = url.searchParams
       const workspace = isOpen
@@ -261,16 +262,21 @@ export class LocalBackend {
     for await (const chunk of incoming.iterator({ destroyOnReturn: false })) {
       size += chunk.length
       if (size > maxBodyBytes) {
-        const refusal = new Refusal('INVALID_REQUEST', `The request is larger than ${maxBodyBytes / MEGABYTE} MB`, 413)
-        this.#tooLarge.set(incoming, refusal)
-        throw refusal
+        const error = new RequestError(
+          'INVALID_REQUEST',
+          `The request is larger than ${maxBodyBytes / MEGABYTE} MB`,
+          413,
+        )
+        this.#tooLarge.set(incoming, error)
+        throw error
       }
       yield chunk
     }
   }
 
   #publicWorkspace({ isFor }: Area<unknown>, path: Record<string, string>, query: URLSearchParams): Workspace {
-    const isMatching = (workspace: Workspace) => isFor?.({ path, query, of: (area) => this.stateOf(area, workspace) })
+    const isMatching = (workspace: Workspace) =>
+      isFor?.({ path, query, stateOf: (area) => this.stateOf(area, workspace) })
     return this.accounts.workspaces.find(isMatching) ?? this.accounts.first
   }
 
@@ -283,11 +289,11 @@ export class LocalBackend {
     }
   }
 
-  #run(entry: Entry, call: Omit<Call<unknown>, 'state' | 'role' | 'of' | 'send' | 'workspaces'>): unknown {
+  #run(entry: Entry, call: Omit<Call<unknown>, 'state' | 'role' | 'stateOf' | 'send' | 'workspaces'>): unknown {
     const role = this.accounts.roleIn(call.workspace, call.user)
-    const least = entry.handler.role ?? entry.role
-    if (least !== 'anyone' && (!role || RANKS[role] < RANKS[least]))
-      throw new Refusal('FORBIDDEN', `Your role in this workspace (${role ?? 'none'}) doesn't allow this`)
+    const minRole = entry.handler.role ?? entry.role
+    if (minRole !== 'anyone' && (!role || RANKS[role] < RANKS[minRole]))
+      throw new RequestError('FORBIDDEN', `Your role in this workspace (${role ?? 'none'}) doesn't allow this`)
     // By default viewers may only use handlers that read data. These store no parameters.
     if (entry.role !== 'viewer') validateRequest(entry.name, call.params)
     return entry.handler({
@@ -309,7 +315,7 @@ export class LocalBackend {
         },
       },
       state: this.stateOf(entry.area, call.workspace),
-      of: (other) => this.stateOf(other, call.workspace),
+      stateOf: (other) => this.stateOf(other, call.workspace),
       send: (event, payload) => this.send(event, payload, call.workspace),
     })
   }
@@ -324,13 +330,19 @@ export class LocalBackend {
         socket.readyState === socket.OPEN && socket.send(JSON.stringify({ type: 'res', id: frame.id, ...body }))
       const params = frame.params ?? {}
       const client = this.#sockets.get(socket)
-      const seen: SeenCall = { name: frame.method, params, address: '', userId: client?.user.id ?? '', at: Date.now() }
+      const received: ReceivedRequest = {
+        name: frame.method,
+        params,
+        url: '',
+        userId: client?.user.id ?? '',
+        at: Date.now(),
+      }
       try {
-        const payload = await this.faults.run(seen, () => {
+        const payload = await this.faults.run(received, () => {
           if (frame.method === 'connect') return this.#connect(socket, params)
-          if (!client) throw new Refusal('UNAUTHORIZED', 'Connect first')
+          if (!client) throw new RequestError('UNAUTHORIZED', 'Connect first')
           const entry = this.#methods.get(frame.method)
-          if (!entry) throw new Refusal('INVALID_REQUEST', `Unknown method: ${frame.method}`)
+          if (!entry) throw new RequestError('INVALID_REQUEST', `Unknown method: ${frame.method}`)
           return this.#run(entry, {
             params,
             path: {},
@@ -341,8 +353,8 @@ export class LocalBackend {
         })
         if (payload instanceof Response) return socket.terminate()
         reply({ ok: true, payload: payload ?? {} })
-      } catch (failure) {
-        reply({ ok: false, error: errorOf(failure) })
+      } catch (error) {
+        reply({ ok: false, error: toErrorBody(error) })
       }
     })
   }
@@ -391,7 +403,7 @@ function urlOf({ url = '/' }: IncomingMessage, base: string): URL {
     decodeURIComponent(address.pathname)
     return address
   } catch {
-    throw new Refusal('INVALID_REQUEST', 'The address cannot be read')
+    throw new RequestError('INVALID_REQUEST', 'The address cannot be read')
   }
 }
 
@@ -430,21 +442,21 @@ function parseObject(text: string): Record<string, any> | undefined {
   }
 }
 
-function errorOf(failure: unknown) {
-  if (failure instanceof Refusal) return { code: failure.code, message: failure.message, details: failure.details }
-  console.error(failure)
-  return { code: 'INTERNAL', message: failure instanceof Error ? failure.message : String(failure) }
+function toErrorBody(error: unknown) {
+  if (error instanceof RequestError) return { code: error.code, message: error.message, details: error.details }
+  console.error(error)
+  return { code: 'INTERNAL', message: error instanceof Error ? error.message : String(error) }
 }
 
-function toErrorResponse(failure: unknown): Response {
-  const status = failure instanceof Refusal ? failure.status : 500
-  return Response.json({ error: errorOf(failure) }, { status, headers: { 'cache-control': 'no-store' } })
+function toErrorResponse(error: unknown): Response {
+  const status = error instanceof RequestError ? error.status : 500
+  return Response.json({ error: toErrorBody(error) }, { status, headers: { 'cache-control': 'no-store' } })
 }
 
 async function sendResponse(response: Response, incoming: IncomingMessage, outgoing: ServerResponse) {
   // The sites of customers must be able to read error responses too.
   if (incoming.url?.startsWith('/public/webchat/')) outgoing.setHeader('access-control-allow-origin', '*')
-  const isCompressed = takesGzip(incoming) && isText(response)
+  const isCompressed = acceptsGzip(incoming) && isText(response)
   if (isCompressed) {
     response.headers.set('content-encoding', 'gzip')
     response.headers.delete('content-length')
@@ -457,7 +469,7 @@ async function sendResponse(response: Response, incoming: IncomingMessage, outgo
   await (isCompressed ? pipeline(body, createGzip(), outgoing) : pipeline(body, outgoing)).catch(() => {})
 }
 
-function takesGzip({ headers }: IncomingMessage): boolean {
+function acceptsGzip({ headers }: IncomingMessage): boolean {
   return /\bgzip\b/.test(String(headers['accept-encoding']))
 }
 

@@ -17,7 +17,7 @@ interface AgentEvent {
   payload: AgentEventPayload
 }
 
-type RecordedCall = Pick<Call<unknown>, 'of' | 'send'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
+type RecordedCall = Pick<Call<unknown>, 'stateOf' | 'send'> & Partial<Pick<Call<unknown>, 'user' | 'params'>>
 
 /** Wraps `send`: sends all events on, and records the trace and the usage of each agent run from them. */
 export function recordingSend(call: RecordedCall): Call<unknown>['send'] {
@@ -32,13 +32,13 @@ export function recordingSend(call: RecordedCall): Call<unknown>['send'] {
 export function endRunningTrace(call: RecordedCall, runId: string): boolean {
   const detail = runningTrace(call, runId)
   if (!detail) return false
-  end(detail, 'error', 'The run was stopped')
+  endTrace(detail, 'error', 'The run was stopped')
   call.send('trace.status', { traceId: detail.trace.id, status: 'error' })
   return true
 }
 
 function record(call: RecordedCall, { type, payload, ...run }: AgentEvent) {
-  if (type === 'run.started') call.of(traces).traces.unshift(begin(call, run))
+  if (type === 'run.started') call.stateOf(traces).traces.unshift(startTrace(call, run))
   const detail = runningTrace(call, run.runId)
   if (!detail) return
   const { trace, spans } = detail as Required<TraceDetail> & { spans: TraceSpan[] }
@@ -53,25 +53,25 @@ function record(call: RecordedCall, { type, payload, ...run }: AgentEvent) {
       if (current) current.output_preview = trace.output_preview
       return
     case 'tool.call':
-      finish(current)
+      finishSpan(current)
       addStep(detail, { span_type: 'tool_call', name: payload.name, tool_name: payload.name })
       Object.assign(spans.at(-1) ?? {}, { input_preview: JSON.stringify(payload.arguments) })
       break
     case 'tool.result': {
-      const said = String(payload.result ?? payload.content ?? '')
-      finish(current, payload.is_error ? { error: said } : { output_preview: said })
+      const output = String(payload.result ?? payload.content ?? '')
+      finishSpan(current, payload.is_error ? { error: output } : { output_preview: output })
       addStep(detail, MODEL_CALL)
       break
     }
     case 'run.completed':
     case 'run.failed':
     case 'run.cancelled':
-      end(
+      endTrace(
         detail,
         type === 'run.completed' ? 'completed' : 'error',
         type === 'run.cancelled' ? 'The run was stopped' : payload.error,
       )
-      call.of(usage).rows.push(usageOf(trace))
+      call.stateOf(usage).rows.push(usageOf(trace))
       return status
     default:
       return
@@ -79,12 +79,12 @@ function record(call: RecordedCall, { type, payload, ...run }: AgentEvent) {
   return { event: 'trace.updated', payload: { trace_ids: [trace.id] } }
 }
 
-function begin(call: RecordedCall, { runId, agentId, sessionKey, channel }: Omit<AgentEvent, 'type' | 'payload'>) {
+function startTrace(call: RecordedCall, { runId, agentId, sessionKey, channel }: Omit<AgentEvent, 'type' | 'payload'>) {
   const now = new Date().toISOString()
   const trace: Trace = {
     id: randomUUID(),
     status: 'running',
-    agent_id: call.of(agents).agents.find((one) => one.agent_key === agentId)?.id ?? agentId,
+    agent_id: call.stateOf(agents).agents.find((one) => one.agent_key === agentId)?.id ?? agentId,
     user_id: call.user?.id,
     session_key: sessionKey,
     run_id: runId,
@@ -114,21 +114,21 @@ function addStep({ trace, spans }: TraceDetail, step: Partial<TraceSpan>) {
   Object.assign(trace, sumsOf(spans ?? []))
 }
 
-function finish(span: TraceSpan | undefined, result: Partial<TraceSpan> = {}) {
+function finishSpan(span: TraceSpan | undefined, result: Partial<TraceSpan> = {}) {
   if (span?.status !== 'running') return
   const written = span.span_type === 'llm_call' && { output_tokens: Math.ceil((span.output_preview ?? '').length / 4) }
   Object.assign(span, {
     status: result.error ? 'error' : 'completed',
-    ...ended(span.start_time),
+    ...endFields(span.start_time),
     ...written,
     ...result,
   })
 }
 
-function end({ trace, spans }: TraceDetail, status: string, error?: string) {
+function endTrace({ trace, spans }: TraceDetail, status: string, error?: string) {
   const last = spans?.at(-1)
-  for (const span of spans ?? []) finish(span, span === last && error ? { error } : {})
-  Object.assign(trace, { status, error, ...ended(trace.start_time), ...sumsOf(spans ?? []) })
+  for (const span of spans ?? []) finishSpan(span, span === last && error ? { error } : {})
+  Object.assign(trace, { status, error, ...endFields(trace.start_time), ...sumsOf(spans ?? []) })
 }
 
 function usageOf(trace: Trace): UsageRow {
@@ -152,11 +152,11 @@ function usageOf(trace: Trace): UsageRow {
   }
 }
 
-function ended(start = '') {
+function endFields(start = '') {
   const now = new Date()
   return { end_time: now.toISOString(), duration_ms: now.getTime() - Date.parse(start) }
 }
 
 function runningTrace(call: RecordedCall, runId: string): TraceDetail | undefined {
-  return call.of(traces).traces.find(({ trace }) => trace.run_id === runId && trace.status === 'running')
+  return call.stateOf(traces).traces.find(({ trace }) => trace.run_id === runId && trace.status === 'running')
 }

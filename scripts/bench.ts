@@ -31,8 +31,10 @@ export interface Measurement {
 
 const VIEWPORT = { width: 1360, height: 860 }
 const folder = join(import.meta.dirname, 'bench')
-const wanted = process.argv.slice(2)
-const files = (await readdir(folder)).filter((file) => wanted.length === 0 || wanted.includes(basename(file, '.ts')))
+const requestedNames = process.argv.slice(2)
+const files = (await readdir(folder)).filter(
+  (file) => requestedNames.length === 0 || requestedNames.includes(basename(file, '.ts')),
+)
 
 const browser = await chromium.launch(browserOptions())
 try {

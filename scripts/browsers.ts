@@ -3,9 +3,9 @@
  * some screens, and runs a few tests for features in which browsers differ. Errors are printed, and build/browsers/
  * contains a screenshot of each.
  *
- *   npm run browsers -- [firefox | webkit] [/orders …] [--windows] [--phone] [--vi]
+ *   npm run browsers -- [firefox | webkit] [/orders …] [--dialogs] [--phone] [--vi]
  *
- * For the given screens, all controls are clicked to open their dialogs and menus. `--windows` does this for every
+ * For the given screens, all controls are clicked to open their dialogs and menus. `--dialogs` does this for every
  * screen.
  */
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
@@ -17,7 +17,7 @@ import { dashboardFolder } from '../backend/dashboard-files'
 import { openFirefox } from './browsers/firefox'
 import { SCREENS } from './browsers/screens'
 import { TESTS } from './browsers/tests'
-import { openWindows, visitScreen } from './browsers/tour'
+import { openDialogs, visitScreen } from './browsers/tour'
 import { Visitor } from './browsers/visitor'
 import { openWebKit } from './browsers/webkit'
 import './build.mjs'
@@ -25,12 +25,12 @@ import './build.mjs'
 const BROWSERS = { firefox: openFirefox, webkit: openWebKit }
 type Name = keyof typeof BROWSERS
 /** The screens whose dialogs and menus are opened by default. */
-const WITH_WINDOWS: string[] = [ROUTES.HOOKS, ROUTES.CLI_CREDENTIALS, ROUTES.CUSTOMERS, ROUTES.AGENTS, ROUTES.SKILLS]
+const WITH_DIALOGS: string[] = [ROUTES.HOOKS, ROUTES.CLI_CREDENTIALS, ROUTES.CUSTOMERS, ROUTES.AGENTS, ROUTES.SKILLS]
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {
-    windows: { type: 'boolean', default: false },
+    dialogs: { type: 'boolean', default: false },
     phone: { type: 'boolean', default: false },
     vi: { type: 'boolean', default: false },
   },
@@ -49,8 +49,8 @@ writeFileSync(index, readFileSync(index, 'utf8').replace('<script', '<script src
 // The browsers are closed on `exit`. A signal alone would end this process without that event.
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(1))
 const names = Object.keys(BROWSERS) as Name[]
-const asked = names.filter((name) => positionals.includes(name))
-await Promise.all((asked.length > 0 ? asked : names).map(check))
+const requested = names.filter((name) => positionals.includes(name))
+await Promise.all((requested.length > 0 ? requested : names).map(check))
 process.exit()
 
 /** A check that runs in a browser. It returns the errors that it has found, or throws. */
@@ -65,15 +65,15 @@ interface Task {
 function tasks(): Task[] {
   const named = positionals.filter((one) => one.startsWith('/'))
   const paths = named.length > 0 ? named : SCREENS
-  const opensWindows = (path: string) => values.windows || named.length > 0 || WITH_WINDOWS.includes(path)
+  const opensDialogs = (path: string) => values.dialogs || named.length > 0 || WITH_DIALOGS.includes(path)
   const tests = named.length > 0 ? [] : Object.entries(TESTS)
   return [
     ...tests.map(([name, run]) => ({ name, run: (visitor: Visitor) => run(visitor).then(() => []) })),
     ...paths
-      .filter(opensWindows)
-      .map((path) => ({ name: path, run: (visitor: Visitor) => openWindows(visitor, path) })),
+      .filter(opensDialogs)
+      .map((path) => ({ name: path, run: (visitor: Visitor) => openDialogs(visitor, path) })),
     ...paths
-      .filter((path) => !opensWindows(path))
+      .filter((path) => !opensDialogs(path))
       .map((path) => ({ name: path, run: (visitor: Visitor) => visitScreen(visitor, path) })),
   ]
 }
@@ -101,22 +101,22 @@ async function check(name: Name) {
       const note = again.length > 0 ? '' : ' (only once)'
       for (const one of new Set(again.length > 0 ? again : first)) console.log(`${name} ${task.name}${note}: ${one}`)
     }
-    await visitor?.leave()
+    await visitor?.close()
 
     /** After a failure the next attempt starts with a new browser and new data. */
     async function attempt(task: Task): Promise<string[]> {
       const found: string[] = []
       try {
-        visitor ??= await Visitor.arrive(await BROWSERS[name](options), dashboard, options.language)
+        visitor ??= await Visitor.start(await BROWSERS[name](options), dashboard, options.language)
         version = visitor.browser.name
         found.push(...(await task.run(visitor)))
-      } catch (failure) {
-        found.push(String(failure))
+      } catch (error) {
+        found.push(String(error))
       }
       if (found.length > 0) {
         if (visitor?.screenshot)
           writeFileSync(join(folder, `${name}-${task.name.replace(/\W+/g, '-')}.png`), visitor.screenshot)
-        await visitor?.leave()
+        await visitor?.close()
         visitor = undefined
       }
       return found

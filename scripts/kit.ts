@@ -12,5 +12,5 @@ export async function serveKit() {
     build: { outDir, emptyOutDir: true, rolldownOptions: { input: resolve(root, 'kit.html') } },
   })
   const server = await preview({ root, configFile: false, build: { outDir }, preview: { port: 0 } })
-  return { address: `${server.resolvedUrls?.local[0]}kit.html`, close: () => server.close() }
+  return { url: `${server.resolvedUrls?.local[0]}kit.html`, close: () => server.close() }
 }

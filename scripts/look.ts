@@ -44,7 +44,7 @@ for (const [look, options] of Object.entries(LOOKS)) {
   page.on('console', (message) => message.type() === 'error' && console.log(`${look}: ${message.text()}`))
   if (values.as !== 'nobody') await signIn(page, backend, values.as as Account)
   for (const path of positionals) {
-    await page.goto(path === 'kit' && kit ? kit.address : path)
+    await page.goto(path === 'kit' && kit ? kit.url : path)
     await settle(page)
     if (values.full) await showWhole(page)
     const name = path.replaceAll(/[^\w]+/g, '-').replace(/^-/, '') || 'start'

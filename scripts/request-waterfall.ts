@@ -51,12 +51,12 @@ export function describeRequests(requests: RequestTiming[]): string[] {
 function watch(content: string[]) {
   window.waterfall = { contentAt: 0, requests: [] }
   const { waterfall } = window
-  const note = (list: PerformanceObserverEntryList) => {
+  const record = (list: PerformanceObserverEntryList) => {
     for (const { name, startTime, responseEnd } of list.getEntries() as PerformanceResourceTiming[])
       if (responseEnd) waterfall.requests.push({ name, startedAt: startTime, endedAt: responseEnd })
   }
-  new PerformanceObserver(note).observe({ type: 'navigation', buffered: true })
-  new PerformanceObserver(note).observe({ type: 'resource', buffered: true })
+  new PerformanceObserver(record).observe({ type: 'navigation', buffered: true })
+  new PerformanceObserver(record).observe({ type: 'resource', buffered: true })
 
   const Socket = window.WebSocket
   window.WebSocket = class extends Socket {
@@ -86,9 +86,9 @@ function watch(content: string[]) {
     // biome-ignore lint/performance/useDomNodeTextContent: `textContent` also contains hidden text
     return has(main?.textContent ?? '') && has(main?.innerText)
   }
-  const look = () => {
-    if (!isShown()) return requestAnimationFrame(look)
+  const check = () => {
+    if (!isShown()) return requestAnimationFrame(check)
     waterfall.contentAt = performance.now()
   }
-  look()
+  check()
 }

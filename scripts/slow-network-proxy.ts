@@ -18,21 +18,21 @@ export class SlowNetworkProxy {
   #line: Line
   #server: Server
   /** When each direction will have sent all of its data. */
-  #free = { up: 0, down: 0 }
+  #busyUntil = { up: 0, down: 0 }
 
   private constructor(line: Line) {
     this.#line = line
-    this.#server = createServer({ noDelay: true }, (browser) => this.#greet(browser))
+    this.#server = createServer({ noDelay: true }, (browser) => this.#accept(browser))
   }
 
   static async open(line: Line): Promise<SlowNetworkProxy> {
-    const slow = new SlowNetworkProxy(line)
-    await new Promise<void>((resolve) => slow.#server.listen(0, '127.0.0.1', resolve))
-    return slow
+    const proxy = new SlowNetworkProxy(line)
+    await new Promise<void>((resolve) => proxy.#server.listen(0, '127.0.0.1', resolve))
+    return proxy
   }
 
   /** For the `proxy` option of a browser context. */
-  get address(): string {
+  get url(): string {
     const address = this.#server.address()
     return `socks5://127.0.0.1:${typeof address === 'object' && address?.port}`
   }
@@ -41,7 +41,7 @@ export class SlowNetworkProxy {
     this.#server.close()
   }
 
-  #greet(browser: Socket) {
+  #accept(browser: Socket) {
     browser.on('error', () => browser.destroy())
     browser.once('data', () => {
       browser.write(Buffer.from([5, 0]))
@@ -50,15 +50,15 @@ export class SlowNetworkProxy {
         const server = connect({ host: '127.0.0.1', port: request.readUInt16BE(request.length - 2), noDelay: true })
         server.on('error', () => browser.destroy())
         setTimeout(() => {
-          this.#carry(browser, server, 'up')
-          this.#carry(server, browser, 'down')
+          this.#pipe(browser, server, 'up')
+          this.#pipe(server, browser, 'down')
           browser.write(ESTABLISHED)
         }, this.#line.roundTrip)
       })
     })
   }
 
-  #carry(from: Socket, to: Socket, direction: 'up' | 'down') {
+  #pipe(from: Socket, to: Socket, direction: 'up' | 'down') {
     let previous = Promise.resolve()
     const pass = (bytes: number, arrive: () => void) => {
       const due = this.#arrivalOf(bytes, direction)
@@ -79,8 +79,8 @@ export class SlowNetworkProxy {
   }
 
   #arrivalOf(bytes: number, direction: 'up' | 'down'): number {
-    const sent = Math.max(performance.now(), this.#free[direction]) + (bytes * 8000) / this.#line.bitsPerSecond
-    this.#free[direction] = sent
+    const sent = Math.max(performance.now(), this.#busyUntil[direction]) + (bytes * 8000) / this.#line.bitsPerSecond
+    this.#busyUntil[direction] = sent
     return sent + this.#line.roundTrip / 2
   }
 }

@@ -16,13 +16,13 @@ interface Source {
 /** Returns the keys of unused texts, such as `orders:title`. `texts` contains the texts of each namespace. */
 export function unusedTexts(texts: Record<string, TextGroup>): string[] {
   const files = sourcesIn(ROOT).filter((file) => !file.startsWith('texts/'))
-  const own = new Map(files.map((file) => [file, readSource(readFileSync(join(ROOT, file), 'utf8'))]))
+  const sourcesByFile = new Map(files.map((file) => [file, readSource(readFileSync(join(ROOT, file), 'utf8'))]))
   const imports = dashboardImports()
-  const sources = [...own].map(([file, { namespaces, names }]) => {
+  const sources = [...sourcesByFile].map(([file, { namespaces, names }]) => {
     if (namespaces.length > 0) return { namespaces, names }
     // A file without a namespace may list keys for the files that it is connected to by an import, or use their `t`.
     const neighbours = imports.flatMap(({ from, to }) => (from === file ? to : to === file ? from : []))
-    return { namespaces: neighbours.flatMap((one) => own.get(one)?.namespaces ?? []), names }
+    return { namespaces: neighbours.flatMap((one) => sourcesByFile.get(one)?.namespaces ?? []), names }
   })
   const backend = sourcesIn('backend').map((file) => readSource(readFileSync(join('backend', file), 'utf8')))
   return findUnused(texts, sources, backend)

@@ -25,7 +25,7 @@ test('invites, finds and removes members', async ({ page, backend }) => {
   await send.click()
   await expect(page.getByText('Invitation successfully sent to mai@example.com')).toBeVisible()
   await expect(form).toBeHidden()
-  const sent = backend.faults.calls('POST /v1/tenants/:id/invitations').at(-1)
+  const sent = backend.faults.requests('POST /v1/tenants/:id/invitations').at(-1)
   expect(sent?.params).toEqual({ email: 'mai@example.com', role: 'viewer' })
 
   await page.getByPlaceholder('Search users...').fill('OSCAR')
@@ -96,7 +96,7 @@ test('grants access to an agent, and revokes only explicit grants', async ({ pag
   await expect(row('Bảo Trân')).not.toContainText('Explicit access')
   await expect(row('Bảo Trân')).toContainText('Inherited from team: Shops')
 
-  const reads = () => backend.faults.calls('agents.access.list').length
+  const reads = () => backend.faults.requests('agents.access.list').length
   const before = reads()
   await tab.getByRole('button', { pressed: true }).click()
   await expect.poll(reads).toBe(before + 1)

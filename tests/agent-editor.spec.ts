@@ -26,7 +26,7 @@ test('edits an agent and saves it with one request', async ({ page, backend }) =
 
   await expect(page.getByText('AI assistant updated')).toBeVisible()
   await expect(page.getByRole('heading', { name: 'Order Bar' })).toBeVisible()
-  const puts = backend.faults.calls('PUT /v1/agents/:id')
+  const puts = backend.faults.requests('PUT /v1/agents/:id')
   expect(puts.map(({ params }) => params)).toEqual([
     {
       emoji: '🥤',
@@ -56,7 +56,7 @@ test('keeps unsaved edits through refetches, disconnections and failed saves', a
   // A save of another section updates the record's `updated_at`.
   await page.getByLabel('How the assistant should work').fill('Be quick.')
   await page.getByRole('button', { name: 'Save changes', exact: true }).click()
-  const lastSave = () => backend.faults.calls('PUT /v1/agents/:id').at(-1)?.params
+  const lastSave = () => backend.faults.requests('PUT /v1/agents/:id').at(-1)?.params
   await expect.poll(lastSave).toEqual({ custom_instructions: 'Be quick.' })
   await expect(page.getByRole('button', { name: 'Save changes', exact: true })).toBeHidden()
 
@@ -109,17 +109,17 @@ test("the mouse wheel doesn't change the budget, and an invalid amount isn't sav
   await budget.click()
   await page.mouse.wheel(0, 20)
   await expect(budget).toHaveValue('80')
-  const problems = { '5e': "This amount can't be read", '-5': 'Enter an amount of 0 or more' }
-  for (const [text, problem] of Object.entries(problems)) {
+  const errors = { '5e': "This amount can't be read", '-5': 'Enter an amount of 0 or more' }
+  for (const [text, error] of Object.entries(errors)) {
     await budget.fill('')
     await budget.pressSequentially(text)
     await page.getByText('Advanced settings', { exact: true }).click()
     await expect(budget).toBeHidden()
     await saveAll(page).click()
     await expect(budget).toBeFocused()
-    await expect(page.getByText(problem)).toBeVisible()
+    await expect(page.getByText(error)).toBeVisible()
   }
-  expect(backend.faults.calls('PUT /v1/agents/:id')).toEqual([])
+  expect(backend.faults.requests('PUT /v1/agents/:id')).toEqual([])
 })
 
 test("offers nothing to save when an agent couldn't be loaded", async ({ page, backend }) => {
@@ -255,7 +255,7 @@ test('shows the guidance in every mode, raw and rendered', async ({ page, backen
   await expect(dialog.getByRole('region', { name: 'context_file: AGENTS.md' })).toContainText('(empty)')
   await expect(dialog.getByText('cache boundary')).toHaveCount(1)
   await expect(dialog.getByText(/^~[\d,]+ estimated input tokens$/)).toBeVisible()
-  const requests = backend.faults.calls('GET /v1/agents/:key/system-prompt-preview').map(({ address }) => address)
+  const requests = backend.faults.requests('GET /v1/agents/:key/system-prompt-preview').map(({ url }) => url)
   // Reopening the dialog shows the cached response.
   expect(requests.slice(2)).toEqual(
     ['full', 'task', 'minimal'].map((mode) => `/v1/agents/lotus-care/system-prompt-preview?mode=${mode}`),
@@ -285,7 +285,7 @@ test('saves the advanced settings with one request', async ({ page, backend }) =
   await expect(page.getByText('Try later')).toBeVisible()
   await dialog.getByRole('button', { name: 'Save settings' }).click()
   await expect(dialog).toBeHidden()
-  expect(backend.faults.calls('PUT /v1/agents/:id').at(-1)?.params).toEqual({
+  expect(backend.faults.requests('PUT /v1/agents/:id').at(-1)?.params).toEqual({
     workspace_sharing: {},
     compaction_config: {},
     context_pruning: { mode: 'cache-ttl', keepLastAssistants: 2 },

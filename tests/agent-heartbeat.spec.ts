@@ -41,11 +41,11 @@ test.describe('heartbeat', () => {
     await dialog.getByRole('combobox', { name: 'Timezone' }).fill('Asia/Hanoy')
     await save(page)
     await expect(page.getByText('Invalid timezone')).toBeVisible()
-    expect(backend.faults.calls('heartbeat.set')).toHaveLength(0)
+    expect(backend.faults.requests('heartbeat.set')).toHaveLength(0)
     await dialog.getByRole('combobox', { name: 'Timezone' }).fill('Asia/Tokyo')
     await save(page)
     await expect(dialog).toBeHidden()
-    expect(backend.faults.calls('heartbeat.set')[0]?.params).toEqual({
+    expect(backend.faults.requests('heartbeat.set')[0]?.params).toEqual({
       agentId: 'agent-care',
       enabled: true,
       intervalSec: 1800,
@@ -84,16 +84,16 @@ test.describe('heartbeat', () => {
     await save(page)
     await expect(dialog.getByLabel('Max Retries')).toBeFocused()
     await expect(dialog.getByText('Enter 0 or more')).toBeVisible()
-    expect(backend.faults.calls('heartbeat.set')).toHaveLength(0)
+    expect(backend.faults.requests('heartbeat.set')).toHaveLength(0)
   })
 
   test('treats numbers that are missing in the record as 0', async ({ page, backend }) => {
-    backend.faults.answer('heartbeat.get', { heartbeat: { intervalSec: 3600 } })
+    backend.faults.respond('heartbeat.get', { heartbeat: { intervalSec: 3600 } })
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     await save(page)
     await expect(settings(page)).toBeHidden()
-    expect(backend.faults.calls('heartbeat.set')[0]?.params).toMatchObject({
+    expect(backend.faults.requests('heartbeat.set')[0]?.params).toMatchObject({
       enabled: false,
       ackMaxChars: 0,
       maxRetries: 0,
@@ -108,8 +108,8 @@ test.describe('heartbeat', () => {
     await expect(checklist(page)).toBeHidden()
     await save(page)
     await expect(settings(page)).toBeHidden()
-    expect(backend.faults.calls('heartbeat.set')).toHaveLength(1)
-    expect(backend.faults.calls('heartbeat.checklist.set')).toHaveLength(0)
+    expect(backend.faults.requests('heartbeat.set')).toHaveLength(1)
+    expect(backend.faults.requests('heartbeat.checklist.set')).toHaveLength(0)
 
     await openSettings(page)
     await settings(page).getByRole('alert').waitFor()
@@ -146,7 +146,7 @@ test.describe('heartbeat', () => {
     const list = new Promise<void>((resolve) => {
       sendList = resolve
     })
-    backend.faults.answer('GET /v1/providers', () => list.then(() => backend.stateOf(providers)))
+    backend.faults.respond('GET /v1/providers', () => list.then(() => backend.stateOf(providers)))
     await page.goto('/agents/agent-operations')
     await openSettings(page)
     const provider = settings(page).getByLabel('Provider', { exact: true })
@@ -163,7 +163,7 @@ test.describe('heartbeat', () => {
     await save(page)
     await release()
     await expect(settings(page)).toBeHidden()
-    const sent = backend.faults.calls('heartbeat.set').map(({ params }) => params.providerName)
+    const sent = backend.faults.requests('heartbeat.set').map(({ params }) => params.providerName)
     expect(sent).toEqual(['openbridge', 'openbridge'])
 
     backend.faults.fail('GET /v1/providers')
@@ -171,7 +171,7 @@ test.describe('heartbeat', () => {
     await openSettings(page)
     await save(page)
     await expect(page.getByText("Couldn't load the AI providers. Nothing was saved.")).toBeVisible()
-    expect(backend.faults.calls('heartbeat.set')).toHaveLength(2)
+    expect(backend.faults.requests('heartbeat.set')).toHaveLength(2)
   })
 
   test('refreshes after a run without changing unsaved edits', async ({ page, backend }) => {
@@ -180,17 +180,17 @@ test.describe('heartbeat', () => {
       if (config) config.nextRunAt = new Date(Date.now() + 3000).toISOString()
       return { heartbeat: config }
     }
-    backend.faults.answer('heartbeat.get', runSoon, { times: 1 })
+    backend.faults.respond('heartbeat.get', runSoon, { times: 1 })
     await page.goto('/agents/agent-operations')
     await expect(page.getByRole('region', { name: 'Heartbeat' })).toContainText('Runs: 45')
     await openSettings(page)
     await settings(page).getByLabel('Active From').fill('04:00')
     await expect(page.getByText('Runs: 46')).toBeVisible({ timeout: 10_000 })
     await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
-    const fetches = backend.faults.calls('heartbeat.get').length
+    const fetches = backend.faults.requests('heartbeat.get').length
     // The next run is half an hour away: no requests until then.
     await page.waitForTimeout(5500)
-    expect(backend.faults.calls('heartbeat.get')).toHaveLength(fetches)
+    expect(backend.faults.requests('heartbeat.get')).toHaveLength(fetches)
   })
 
   test('a test run uses the stored settings and keeps unsaved edits', async ({ page, backend }) => {
@@ -202,15 +202,15 @@ test.describe('heartbeat', () => {
 
     await openSettings(page)
     await settings(page).getByLabel('Active From').fill('04:00')
-    const tryIt = settings(page).getByRole('button', { name: 'Test Run' })
+    const testRun = settings(page).getByRole('button', { name: 'Test Run' })
     backend.faults.fail('heartbeat.test', { code: 'FAILED_PRECONDITION', message: 'No worker is free' }, { times: 1 })
-    await tryIt.click()
+    await testRun.click()
     await expect(page.getByText('No worker is free')).toBeVisible()
-    await tryIt.click()
+    await testRun.click()
     await expect(page.getByText('Test run triggered')).toBeVisible()
     await expect(page.getByText('Runs: 46')).toBeVisible()
     await expect(settings(page).getByLabel('Active From')).toHaveValue('04:00')
-    expect(backend.faults.calls('heartbeat.set')).toHaveLength(0)
+    expect(backend.faults.requests('heartbeat.set')).toHaveLength(0)
 
     await settings(page).getByRole('button', { name: 'Cancel' }).click()
     await card.getByRole('button', { name: 'Logs' }).click()

@@ -88,7 +88,7 @@ test('saves shared users and the settings for running the agent', async ({ page,
   await dialog.getByLabel('Workspace Access', { exact: true }).click()
   await page.getByRole('option', { name: 'ro (read-only)' }).click()
   await save()
-  expect(backend.faults.calls('PUT /v1/agents/:id').at(-1)?.params).toEqual({
+  expect(backend.faults.requests('PUT /v1/agents/:id').at(-1)?.params).toEqual({
     workspace_sharing: { shared_dm: true, shared_users: ['telegram:386246614'] },
     compaction_config: { maxHistoryShare: 1.5, memoryFlush: { enabled: false } },
     context_pruning: { mode: 'cache-ttl', keepLastAssistants: 5, softTrim: { headChars: 2000 } },
@@ -108,7 +108,7 @@ test('saves shared users and the settings for running the agent', async ({ page,
   // Switched on again, it starts with the defaults.
   await dialog.getByRole('switch', { name: 'Sandbox' }).click()
   await expect(dialog.getByLabel('Memory (MB)', { exact: true })).toHaveValue('')
-  expect(backend.faults.calls('PUT /v1/agents/:id').at(-1)?.params).toMatchObject({
+  expect(backend.faults.requests('PUT /v1/agents/:id').at(-1)?.params).toMatchObject({
     workspace_sharing: { shared_dm: true },
     sandbox_config: null,
   })
@@ -139,11 +139,11 @@ test("adds shared users on Enter, and doesn't save while a search text is left i
   await save.click()
   await expect(person).toHaveAccessibleDescription(/isn't on the list yet/)
   await expect(person).toBeFocused()
-  expect(backend.faults.calls('PUT /v1/agents/:id')).toEqual([])
+  expect(backend.faults.requests('PUT /v1/agents/:id')).toEqual([])
   await person.fill('')
   await save.click()
   await expect(dialog).toBeHidden()
-  const saved = backend.faults.calls('PUT /v1/agents/:id').map(({ params }) => params.workspace_sharing)
+  const saved = backend.faults.requests('PUT /v1/agents/:id').map(({ params }) => params.workspace_sharing)
   expect(saved).toEqual([{ shared_users: ['zalo:1', 'zalo:8807770002222'] }])
 })
 

@@ -35,7 +35,7 @@ test('grants and revokes a permission', async ({ page, backend }) => {
   await expect(page.getByText('Access permission granted')).toBeVisible()
   await expect(user).toHaveValue('')
   await expect(scope).toHaveValue('Store alerts (C07ALERTS)')
-  expect(backend.faults.calls('config.permissions.grant')[0]?.params).toEqual({
+  expect(backend.faults.requests('config.permissions.grant')[0]?.params).toEqual({
     agentId: 'agent-reports',
     scope: 'group:operations:C07ALERTS',
     configType: 'file_writer',
@@ -61,7 +61,7 @@ test('a tab that is shown again refetches only its own list, and keeps unsaved i
     userId: 'zalo:1',
     permission: 'allow',
   }
-  backend.faults.answer(list, { permissions: [{ ...rule, id: 'rule' }] })
+  backend.faults.respond(list, { permissions: [{ ...rule, id: 'rule' }] })
   await page.clock.install()
   await openTab(page, 'agent-reports', 'Permissions')
   await expect(page.getByRole('button', { name: /^Revoke/ })).toBeVisible()
@@ -70,16 +70,16 @@ test('a tab that is shown again refetches only its own list, and keeps unsaved i
   await expect(page.getByRole('option', { name: /gia/i }).first()).toBeVisible()
   await page.getByRole('tab', { name: 'Hooks' }).click()
   await settled(page)
-  backend.faults.answer(list, { permissions: [] })
-  backend.faults.seen.length = 0
+  backend.faults.respond(list, { permissions: [] })
+  backend.faults.received.length = 0
   await page.getByRole('tab', { name: 'Permissions' }).click()
   await expect(page.getByText('No permission rules. Owner has implicit full access.')).toBeVisible()
   await expect(page.getByLabel('User', { exact: true })).toHaveValue('gia')
-  expect(backend.faults.seen.map(({ name }) => name)).toEqual([list])
+  expect(backend.faults.received.map(({ name }) => name)).toEqual([list])
 
   await page.clock.fastForward('00:31')
   await page.getByRole('tab', { name: 'Hooks' }).click()
-  await expect.poll(() => backend.faults.calls('hooks.list')).toHaveLength(1)
+  await expect.poll(() => backend.faults.requests('hooks.list')).toHaveLength(1)
 })
 
 test("shows an error when the permission rules can't be loaded, and keeps loaded ones", async ({ page, backend }) => {
@@ -236,8 +236,8 @@ test('creates the file of a new user', async ({ page, backend }) => {
   await editor.fill('New here')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('7 instances')).toBeVisible()
-  const [sent] = backend.faults.calls('PUT /v1/agents/:id/instances/:userId/files/:name')
-  expect(sent?.address).toBe('/v1/agents/agent-care/instances/zalo%3A42/files/USER.md')
+  const [sent] = backend.faults.requests('PUT /v1/agents/:id/instances/:userId/files/:name')
+  expect(sent?.url).toBe('/v1/agents/agent-care/instances/zalo%3A42/files/USER.md')
 })
 
 test("offers no editor when a user's files can't be loaded, and keeps a text that couldn't be saved", async ({
@@ -258,7 +258,7 @@ test("offers no editor when a user's files can't be loaded, and keeps a text tha
   await expect(page.getByRole('button', { name: 'Save' })).toBeEnabled()
 
   // Reconnecting refetches everything.
-  const loads = () => backend.faults.calls('GET /v1/agents/:id/instances/:userId/files').length
+  const loads = () => backend.faults.requests('GET /v1/agents/:id/instances/:userId/files').length
   const before = loads()
   backend.dropSockets()
   await expect.poll(loads).toBeGreaterThan(before)
@@ -284,7 +284,7 @@ test('assigns a channel to another agent', async ({ page, backend }) => {
   await page.getByRole('combobox', { name: /Manager/ }).click()
   await page.getByRole('option', { name: 'Order Desk' }).click()
   await expect(page.getByText('No Managed Channels')).toBeVisible()
-  expect(backend.faults.calls('PUT /v1/channels/instances/:id')[0]?.params).toEqual({ agent_id: 'agent-orders' })
+  expect(backend.faults.requests('PUT /v1/channels/instances/:id')[0]?.params).toEqual({ agent_id: 'agent-orders' })
 })
 
 test.describe('hooks of an agent', () => {
@@ -304,7 +304,7 @@ test.describe('hooks of an agent', () => {
     await page.getByRole('option', { name: 'Allow all' }).click()
     await dialog.getByRole('button', { name: 'Save' }).click()
     await expect(dialog).toBeHidden()
-    expect(backend.faults.calls('hooks.create')[0]?.params).toEqual({
+    expect(backend.faults.requests('hooks.create')[0]?.params).toEqual({
       name: '',
       agent_ids: ['agent-orders', 'agent-operations'],
       event: 'pre_tool_use',
@@ -328,7 +328,7 @@ test.describe('hooks of an agent', () => {
     await form(page, 'Edit Hook').getByLabel('Name', { exact: true }).fill('Giữ giảm giá dưới 30 %')
     await form(page, 'Edit Hook').getByRole('button', { name: 'Save' }).click()
     await expect(row).toContainText('dưới 30 %')
-    expect(backend.faults.calls('hooks.update')[0]?.params.updates).toHaveProperty('config', {
+    expect(backend.faults.requests('hooks.update')[0]?.params.updates).toHaveProperty('config', {
       prompt_template: expect.any(String),
       provider: 'lotus-ai',
       model: 'atlas-small',
@@ -358,6 +358,6 @@ test.describe('hooks of an agent', () => {
     await dialog.getByRole('button', { name: 'Save' }).click()
     await expect(page.getByText('Invalid headers JSON format. Please check again.')).toBeVisible()
     await expect(dialog.getByLabel('Name', { exact: true })).toHaveValue('Tell the till')
-    expect(backend.faults.calls('hooks.update')).toHaveLength(0)
+    expect(backend.faults.requests('hooks.update')).toHaveLength(0)
   })
 })

@@ -46,7 +46,7 @@ test('previews and creates a team', async ({ page, backend }) => {
   await expect(page.getByRole('heading', { name: 'AI assistant import complete' })).toBeVisible()
   await expect(page.getByText('3 AI assistants created')).toBeVisible()
   await expectAccessible(page)
-  const [previewed, executed] = backend.faults.calls('POST /v1/agents/summon-batch')
+  const [previewed, executed] = backend.faults.requests('POST /v1/agents/summon-batch')
   const plain = { notes: '', provider_override: '', model_override: '' }
   expect(executed?.params).toEqual({
     business_name: 'Lotus Coffee',
@@ -93,7 +93,7 @@ test('deletes a partly created team, even if one of its agents is already delete
   await expect(page.getByLabel('Project / brand name')).toHaveValue('Lotus Beans')
   await expect(page.getByText('16 roles selected')).toBeVisible()
   expect(backend.stateOf(agents).agents).toHaveLength(14)
-  expect(backend.faults.calls('DELETE /v1/agents/:id')).toHaveLength(4)
+  expect(backend.faults.requests('DELETE /v1/agents/:id')).toHaveLength(4)
 })
 
 test('keeps a partly created team', async ({ page, backend }) => {
@@ -143,7 +143,7 @@ test("cancels an import, and shows the server's message when one fails", async (
 
 test('shows a warning when the connection ends before the import', async ({ page, backend }) => {
   const begun = 'event: progress\ndata: {"phase":"planning","status":"running"}\n\n'
-  backend.faults.answer('POST /v1/agents/summon-batch', () => new Response(begun))
+  backend.faults.respond('POST /v1/agents/summon-batch', () => new Response(begun))
   await page.goto('/agents/summon')
   await fillBrief(page)
   await page.getByRole('button', { name: 'Create AI Assistants' }).click()
@@ -155,7 +155,7 @@ test('shows a warning when the connection ends before the import', async ({ page
   const question = page.getByRole('dialog', { name: 'Is the last one still running?' })
   await expectAccessible(page)
   await question.getByRole('button', { name: 'Cancel' }).click()
-  expect(backend.faults.calls('POST /v1/agents/summon-batch')).toHaveLength(1)
+  expect(backend.faults.requests('POST /v1/agents/summon-batch')).toHaveLength(1)
   await expect(page.getByLabel('Business name')).toHaveValue('Lotus Coffee')
 })
 
@@ -178,7 +178,7 @@ test('warns that the import continues when the user leaves the page', async ({ p
 })
 
 test('requires an AI service', async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/providers', { providers: [] })
+  backend.faults.respond('GET /v1/providers', { providers: [] })
   await page.goto('/agents/summon')
   await expect(page.getByText(/This organization has no AI services configured yet/)).toBeVisible()
   await expect(page.getByLabel('Execution AI service')).toBeDisabled()

@@ -97,7 +97,7 @@ test('creates an agent from a role and follows its import', async ({ page, backe
 
   await expect(page.getByText('People has been added')).toBeVisible()
   await expect(page.getByText('People is ready!')).toBeVisible()
-  const [created] = backend.faults.calls('POST /v1/agents')
+  const [created] = backend.faults.requests('POST /v1/agents')
   expect(created?.params).toMatchObject({
     agent_key: 'people-team',
     display_name: 'People',
@@ -114,7 +114,7 @@ test('creates an agent from a role and follows its import', async ({ page, backe
 })
 
 test('every role fills in all required fields', async ({ page, backend }) => {
-  backend.faults.answer('POST /v1/agents', {
+  backend.faults.respond('POST /v1/agents', {
     id: 'agent-plain',
     agent_key: 'hr',
     display_name: 'HR',
@@ -197,7 +197,7 @@ test('keeps the next form open when the request of a closed one succeeds', async
   const created = new Promise<void>((resolve) => {
     finish = resolve
   })
-  backend.faults.answer('POST /v1/agents', () => created.then(() => ({ id: 'agent-first', status: 'active' })))
+  backend.faults.respond('POST /v1/agents', () => created.then(() => ({ id: 'agent-first', status: 'active' })))
   await page.goto('/agents')
   const name = page.getByRole('dialog').getByLabel('Display Name *')
   await page.getByRole('button', { name: 'Create AI assistant' }).click()
@@ -252,7 +252,7 @@ test('opens the copy of an agent', async ({ page, backend }) => {
   await expect(page.getByText('Order Desk (copy) has been duplicated')).toBeVisible()
   const copy = backend.stateOf(agents).agents.at(-1)
   await expect(page).toHaveURL(`/agents/${copy?.id}`)
-  expect(backend.faults.calls('POST /v1/agents/:id/duplicate')[0]?.params).toEqual({})
+  expect(backend.faults.requests('POST /v1/agents/:id/duplicate')[0]?.params).toEqual({})
 })
 
 test('imports a failed agent again', async ({ page, backend }) => {
@@ -271,7 +271,7 @@ test('follows a new import that finishes before the request to start it returns'
   const begin = () => {
     if (recruiting) recruiting.status = 'summoning'
   }
-  backend.faults.answer('POST /v1/agents/:id/resummon', begin, { times: 1 })
+  backend.faults.respond('POST /v1/agents/:id/resummon', begin, { times: 1 })
   await page.goto('/agents')
   await page.getByRole('button', { name: 'Reimport' }).click()
   const dialog = page.getByRole('dialog')
@@ -281,7 +281,7 @@ test('follows a new import that finishes before the request to start it returns'
   backend.send('agent.summoning', { agent_id, type: 'failed' })
   await expect(dialog.getByText('Import Failed')).toHaveCount(2)
 
-  backend.faults.answer('POST /v1/agents/:id/resummon', async () => {
+  backend.faults.respond('POST /v1/agents/:id/resummon', async () => {
     backend.send('agent.summoning', { agent_id, type: 'completed' })
     await wait(300)
   })

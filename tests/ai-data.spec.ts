@@ -10,8 +10,6 @@ const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('option', { name: option, exact: true }).click()
 }
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
-const picture = (page: Page, name: string) =>
-  process.env.PICTURES ? page.screenshot({ path: `${process.env.PICTURES}/${name}.png` }) : undefined
 
 test('edits a record together with a colleague, and restores an earlier revision', async ({ page, backend }) => {
   await page.goto('/ai-data')
@@ -29,10 +27,9 @@ test('edits a record together with a colleague, and restores an earlier revision
   await row.getByRole('button', { name: 'Edit' }).click()
   const dialog = page.getByRole('dialog', { name: 'Edit record' })
   await expect(dialog.getByLabel('Terms')).toHaveValue(/"payment_days": 30/)
-  await picture(page, 'record')
 
   // A colleague saves the record while it is open here.
-  const write = (notes: string, revision: number) =>
+  const saveAsColleague = (notes: string, revision: number) =>
     page.evaluate(
       async ([text, expected_revision]) => {
         const { state } = JSON.parse(localStorage.getItem('tavelmir:auth') ?? '{}')
@@ -47,7 +44,7 @@ test('edits a record together with a colleague, and restores an earlier revision
       },
       [notes, revision] as const,
     )
-  await write('Closed on Mondays', 1)
+  await saveAsColleague('Closed on Mondays', 1)
   // Fields without edits show the colleague's values.
   await expect(dialog.getByLabel('Notes')).toHaveValue('Closed on Mondays')
   await dialog.getByLabel('Terms').fill('{"payment_days": }')
@@ -62,7 +59,6 @@ test('edits a record together with a colleague, and restores an earlier revision
   await row.getByRole('button', { name: 'History' }).click()
   const history = page.getByRole('dialog', { name: 'Record revisions' })
   await expect(history.getByRole('listitem')).toHaveCount(3)
-  await picture(page, 'revisions')
   await history.getByRole('listitem').last().getByRole('button', { name: 'Restore revision' }).click()
   await expect(history.getByRole('heading', { name: 'Revision 4' })).toBeVisible()
   await history.getByRole('button', { name: 'Close' }).last().click()
@@ -73,7 +69,7 @@ test('edits a record together with a colleague, and restores an earlier revision
   const file = await saving
   expect(file.suggestedFilename()).toBe('suppliers.csv')
   expect((await readFile(await file.path(), 'utf8')).trim().split('\n')).toHaveLength(2)
-  expect(backend.faults.calls('POST /v1/ai-data/datasets/:id/export.csv')[0]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/ai-data/datasets/:id/export.csv')[0]?.params).toMatchObject({
     filters: [{ field: 'name', operator: 'contains', value: 'mekong' }],
     limit: 100_000,
   })
@@ -109,7 +105,7 @@ test('an ambiguous number in the filter sends no query and disables the export',
   const rows = page.getByRole('row', { name: /Bean/ })
   await value.fill('4')
   await expect(rows).toHaveCount(1)
-  const queries = () => backend.faults.calls('POST /v1/ai-data/datasets/:id/query')
+  const queries = () => backend.faults.requests('POST /v1/ai-data/datasets/:id/query')
   const queryCount = queries().length
   await value.fill('1.000')
   await expect(rows).toHaveCount(0)
@@ -131,7 +127,7 @@ test('an ambiguous number in the filter sends no query and disables the export',
 
 test('opens a record without a payload', async ({ page, backend }) => {
   const record = { id: 'suppliers-1', revision: 1, status: 'active' }
-  backend.faults.answer('POST /v1/ai-data/datasets/:id/query', { records: [record] })
+  backend.faults.respond('POST /v1/ai-data/datasets/:id/query', { records: [record] })
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'Edit' }).click()
   await expect(page.getByRole('dialog', { name: 'Edit record' }).getByLabel('Name')).toHaveValue('')
@@ -173,7 +169,7 @@ test('saves a record that no longer matches the filter', async ({ page, backend 
 })
 
 test("saves a record without revisions after a colleague's change", async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/ai-data/datasets/:id/records/:record/revisions', { revisions: [] })
+  backend.faults.respond('GET /v1/ai-data/datasets/:id/records/:record/revisions', { revisions: [] })
   await page.goto('/ai-data/dataset-suppliers')
   const row = page.getByRole('row', { name: /Mekong Dairy/, includeHidden: true })
   await row.getByRole('button', { name: 'Edit' }).click()
@@ -203,12 +199,12 @@ test('restores revisions of a record that no longer matches the filter', async (
   await expect(page.getByRole('row', { name: /Highland/ })).toHaveCount(0)
   await row.getByRole('button', { name: 'History' }).click()
   const history = page.getByRole('dialog', { name: 'Record revisions' })
-  for (const at of ['last', 'first'] as const) {
-    await history.getByRole('listitem')[at]().getByRole('button', { name: 'Restore revision' }).click()
-    await expect(history.getByRole('heading', { name: `Revision ${at === 'last' ? 3 : 4}` })).toBeVisible()
+  for (const position of ['last', 'first'] as const) {
+    await history.getByRole('listitem')[position]().getByRole('button', { name: 'Restore revision' }).click()
+    await expect(history.getByRole('heading', { name: `Revision ${position === 'last' ? 3 : 4}` })).toBeVisible()
   }
   expect(
-    backend.faults.calls('POST /v1/ai-data/datasets/:id/records/:record/revisions/:revision/restore'),
+    backend.faults.requests('POST /v1/ai-data/datasets/:id/records/:record/revisions/:revision/restore'),
   ).toHaveLength(2)
 })
 
@@ -218,24 +214,24 @@ test('creates a dataset with its schema, and keeps unsaved limits while another 
 }) => {
   await page.goto('/ai-data')
   await page.getByRole('button', { name: 'New dataset' }).click()
-  const creating = page.getByRole('dialog', { name: 'Create dataset' })
-  await creating.getByLabel('Name').fill('Sales 2027')
-  await expect(creating.getByLabel('Slug')).toHaveValue('sales-2027')
+  const createDialog = page.getByRole('dialog', { name: 'Create dataset' })
+  await createDialog.getByLabel('Name').fill('Sales 2027')
+  await expect(createDialog.getByLabel('Slug')).toHaveValue('sales-2027')
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'New dataset' }).click()
-  await creating.getByRole('button', { name: 'Create dataset' }).click()
-  await expect(creating).toBeHidden()
+  await createDialog.getByRole('button', { name: 'Create dataset' }).click()
+  await expect(createDialog).toBeHidden()
   await page.getByRole('button', { name: /^Sales 2027/ }).click()
   await expect(page).toHaveURL(/\/ai-data\/[\w-]+$/)
 
   // Records can't be created before there is a field.
-  const adding = page.getByRole('button', { name: 'New record' })
-  await expect(adding).toBeDisabled()
+  const newRecord = page.getByRole('button', { name: 'New record' })
+  await expect(newRecord).toBeDisabled()
   await expect(page.getByText('No fields yet')).toBeVisible()
   await page.getByRole('button', { name: 'Add field' }).click()
   await page.getByRole('dialog').getByLabel('Name').fill('Shop')
   await page.getByRole('button', { name: 'Save field' }).click()
-  await expect(adding).toBeEnabled()
+  await expect(newRecord).toBeEnabled()
 
   await openTab(page, 'Schema')
   await page.getByRole('button', { name: 'Add field' }).click()
@@ -243,12 +239,10 @@ test('creates a dataset with its schema, and keeps unsaved limits while another 
   await field.getByLabel('Name').fill('Order kind')
   await choose(page, 'Type', 'Enum')
   await field.getByLabel('Enum options').fill('shop, web,, ')
-  await picture(page, 'field')
   await field.getByRole('button', { name: 'Save field' }).click()
   await expect(field).toBeHidden()
   await expect(page.getByText('Options: shop, web')).toBeVisible()
   await expect(page.getByText('order_kind')).toBeVisible()
-  await picture(page, 'schema')
   await openTab(page, 'History')
   await expect(page.getByText('Added the field Order kind')).toBeVisible()
 
@@ -259,7 +253,6 @@ test('creates a dataset with its schema, and keeps unsaved limits while another 
   backend.send('ai_data.updated', {})
   await expect(page.getByLabel('Max datasets per team')).toHaveValue('5')
   await expectAccessible(page)
-  await picture(page, 'settings')
   await page.getByRole('button', { name: 'Save settings' }).click()
   await expect(page.getByText('Usage exceeds current quota')).toBeVisible()
   await expect(page.getByText('Over quota: Yes')).toBeVisible()
@@ -285,11 +278,10 @@ test('imports a file as a dataset, and lists the rows that failed', async ({ pag
   await page.getByRole('button', { name: 'Remove' }).click()
   await expect(page.getByText('Preview is ready')).toBeHidden()
   await expect(page.getByRole('button', { name: 'Confirm import' })).toBeDisabled()
-  const [confirmed] = backend.faults.calls('POST /v1/ai-data/import/:id/confirm')
+  const [confirmed] = backend.faults.requests('POST /v1/ai-data/import/:id/confirm')
   expect(confirmed?.params).toMatchObject({ target_mode: 'create', import_mode: 'insert' })
   expect(confirmed?.params).not.toHaveProperty('proposal')
   await expectAccessible(page)
-  await picture(page, 'import')
 
   await page.getByRole('button', { name: /^Stock 2027/ }).click()
   await openTab(page, 'Data')
@@ -313,7 +305,7 @@ test('an import keeps codes and ambiguous numbers as text, and restores exported
   await page.getByRole('button', { name: 'Export CSV' }).click()
   const exported = await (await saving).path()
   await openTab(page, 'Import')
-  const bringIn = async (name: string, buffer: Buffer) => {
+  const importFile = async (name: string, buffer: Buffer) => {
     await page.locator('input[type=file]').setInputFiles({ name, mimeType: 'text/csv', buffer })
     await page.getByRole('button', { name: 'Preview import' }).click()
     await page.getByRole('button', { name: 'Confirm import' }).click()
@@ -321,7 +313,7 @@ test('an import keeps codes and ambiguous numbers as text, and restores exported
     await page.getByRole('button', { name: 'Remove' }).click()
     return datasets[0]?.records.map(({ payload }) => payload)
   }
-  expect(await bringIn('suppliers.csv', await readFile(exported))).toEqual(
+  expect(await importFile('suppliers.csv', await readFile(exported))).toEqual(
     suppliers?.records.toSpliced(2, 1).map(({ payload: { fax, ...payload } }) => payload),
   )
   await expect(page.getByText('The row is empty')).toBeVisible()
@@ -333,16 +325,16 @@ test('an import keeps codes and ambiguous numbers as text, and restores exported
     '12,Cup,0,0901234567,500',
     '13,Lid,1.5,,12.5',
   ]
-  expect(await bringIn('kho.csv', Buffer.from(rows.join('\n')))).toEqual([
+  expect(await importFile('kho.csv', Buffer.from(rows.join('\n')))).toEqual([
     { m_: '007', t_n: 'Phin', t_n_2: 12, phone: '+84901234567', price: '35.000' },
     { m_: '12', t_n: 'Cup', t_n_2: 0, phone: '0901234567', price: '500' },
     { m_: '13', t_n: 'Lid', t_n_2: 1.5, phone: null, price: '12.5' },
   ])
   const notes = [{ note: 'Sen; nhài; cúc' }, { note: 'Thơm; mát; rẻ' }]
-  expect(await bringIn('notes.csv', Buffer.from('note\nSen; nhài; cúc\nThơm; mát; rẻ'))).toEqual(notes)
+  expect(await importFile('notes.csv', Buffer.from('note\nSen; nhài; cúc\nThơm; mát; rẻ'))).toEqual(notes)
   // A file with the same column titles may still need other types.
-  await bringIn('monday.csv', Buffer.from('phone,price,paid\n84901234567,500,true'))
-  expect(await bringIn('tuesday.csv', Buffer.from('phone,price,paid\n0901234567,35.000,TRUE\n,"12,5",no'))).toEqual([
+  await importFile('monday.csv', Buffer.from('phone,price,paid\n84901234567,500,true'))
+  expect(await importFile('tuesday.csv', Buffer.from('phone,price,paid\n0901234567,35.000,TRUE\n,"12,5",no'))).toEqual([
     { phone: '0901234567', price: '35.000', paid: 'TRUE' },
     { phone: null, price: '12,5', paid: 'no' },
   ])
@@ -355,10 +347,10 @@ test('lists the rows that failed even without an event', async ({ page, backend 
     operation: { status },
     sheets: [{ id: 'sheet', sheet_name: 'Stock', status, failed_rows }],
   })
-  faults.answer('GET /v1/ai-data/import/:id', importStatus('partial', 1))
-  faults.answer('GET /v1/ai-data/import/:id', importStatus('running', 0), { times: 1 })
-  faults.answer(errors, { errors: [{ id: 'error', row_number: 3, message: 'This is no number' }] })
-  faults.answer(errors, { errors: null }, { times: 1 })
+  faults.respond('GET /v1/ai-data/import/:id', importStatus('partial', 1))
+  faults.respond('GET /v1/ai-data/import/:id', importStatus('running', 0), { times: 1 })
+  faults.respond(errors, { errors: [{ id: 'error', row_number: 3, message: 'This is no number' }] })
+  faults.respond(errors, { errors: null }, { times: 1 })
   await page.goto('/ai-data')
   await openTab(page, 'Import')
   const buffer = Buffer.from('Name\nBeans\n')
@@ -377,8 +369,8 @@ test.describe(() => {
     await expect(page.getByRole('button', { name: 'New dataset' })).toBeDisabled()
     await expect(page.getByRole('tab', { name: 'Settings' })).toHaveCount(0)
     // Another part of the server creates the files. Its errors are plain text.
-    const refusal = () => new Response('An export may hold 500 rows', { status: 413 })
-    backend.faults.answer('POST /v1/ai-data/datasets/:id/export.csv', refusal, { times: 1 })
+    const reject = () => new Response('An export may hold 500 rows', { status: 413 })
+    backend.faults.respond('POST /v1/ai-data/datasets/:id/export.csv', reject, { times: 1 })
     await page.getByRole('button', { name: 'Export CSV' }).click()
     await expect(page.getByText('Failed to export records')).toBeVisible()
     await expect(page.getByText('An export may hold 500 rows')).toBeVisible()

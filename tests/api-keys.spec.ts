@@ -29,7 +29,7 @@ test('creates a key, shows it once and revokes it', async ({ page, backend }) =>
   const created = page.getByRole('dialog', { name: 'API Key Created' })
   const text = await created.locator('code').innerText()
   expect(text).toMatch(/^tvm_.{20}/)
-  expect(backend.faults.calls('POST /v1/api-keys')[1]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/api-keys')[1]?.params).toMatchObject({
     name: 'Stock check',
     scopes: ['operator.read'],
     expires_in: 2_592_000,
@@ -103,7 +103,7 @@ test.describe('as an operator', () => {
     // The key is in the clipboard, so leaving the page needs no confirmation.
     await page.getByRole('link', { name: 'Chat', exact: true }).click()
     await expect(page).toHaveURL(/chat/)
-    expect(backend.faults.calls('POST /v1/me/api-keys')[0]?.params).toEqual({
+    expect(backend.faults.requests('POST /v1/me/api-keys')[0]?.params).toEqual({
       name: 'Laptop',
       purpose: 'extension_sync',
     })

@@ -14,10 +14,10 @@ export const test = base.extend<{ backend: LocalBackend; signedInAs: Account | n
   },
   baseURL: async ({ backend }, use) => use(backend.url),
   page: async ({ page, backend, signedInAs }, use) => {
-    const faults = collectErrors(page)
+    const errors = collectErrors(page)
     if (signedInAs) await signIn(page, backend, signedInAs)
     await use(page)
-    expect(faults, 'uncaught errors and breaches of the content security policy').toEqual([])
+    expect(errors, 'uncaught errors and breaches of the content security policy').toEqual([])
   },
 })
 
@@ -36,12 +36,12 @@ export async function settled(page: Page) {
 
 /** Collects errors that no test may cause: uncaught exceptions and violations of the content security policy. */
 function collectErrors(page: Page): string[] {
-  const faults: string[] = []
-  page.on('pageerror', (error) => faults.push(String(error.stack ?? error)))
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)))
   page.on('console', (message) => {
-    if (/Content Security Policy/.test(message.text())) faults.push(message.text())
+    if (/Content Security Policy/.test(message.text())) errors.push(message.text())
   })
-  return faults
+  return errors
 }
 
 export { expect }

@@ -22,7 +22,7 @@ test('allows or denies commands after a confirmation that shows the exact comman
   await expect(question).toBeHidden()
   await expect(cards).toHaveCount(1)
   await expect(page.getByText('1 pending')).toBeVisible()
-  expect(backend.faults.calls('exec.approval.approve')[0]?.params).toEqual({ id: 'approval-2', always: true })
+  expect(backend.faults.requests('exec.approval.approve')[0]?.params).toEqual({ id: 'approval-2', always: true })
 
   backend.faults.clear()
   backend.faults.fail('exec.approval.deny', { code: 'FAILED_PRECONDITION', message: 'The agent is gone' })
@@ -74,7 +74,7 @@ test('closes the confirmation when another user has decided, and shows new reque
   pending.push({ id: 'new', agentId: 'lotus-care', command: 'date', createdAt: Date.now() })
   backend.send('exec.approval.requested', {})
   await expect(cards.filter({ hasText: 'lotus-care' })).toContainText('just now')
-  expect(backend.faults.calls('exec.approval.approve')).toHaveLength(0)
+  expect(backend.faults.requests('exec.approval.approve')).toHaveLength(0)
 })
 
 test('approves and disconnects devices', async ({ page, backend }) => {
@@ -101,7 +101,7 @@ test('approves and disconnects devices', async ({ page, backend }) => {
   await expect(page.getByText('Gone already')).toBeVisible()
   await question.getByRole('button', { name: 'Disconnect' }).click()
   await expect(device).toBeHidden()
-  expect(backend.faults.calls('device.pair.revoke')[1]?.params).toEqual({
+  expect(backend.faults.requests('device.pair.revoke')[1]?.params).toEqual({
     senderId: '386246614',
     channel: 'telegram',
   })
@@ -129,7 +129,7 @@ test('shows, summarizes and clears pending messages', async ({ page, backend }) 
   await expect(group.getByRole('button', { name: 'Clear' })).toBeDisabled()
   await expect(group).toContainText('Compacted')
   await expect(group.getByRole('button', { name: 'Clear' })).toBeEnabled()
-  expect(backend.faults.calls('POST /v1/pending-messages/compact')[0]?.params).toEqual({
+  expect(backend.faults.requests('POST /v1/pending-messages/compact')[0]?.params).toEqual({
     channel_name: 'lotus-club',
     history_key: 'group:telegram:-1001482237:topic:42',
   })

@@ -13,26 +13,24 @@ test('creates and downloads a system backup, and restores it', async ({ page, ba
   const saving = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Download Backup' }).click()
   const archive = await (await saving).path()
-  expect(backend.faults.calls('GET /v1/system/backup')[0]?.address).toBe('/v1/system/backup?exclude_files=true')
+  expect(backend.faults.requests('GET /v1/system/backup')[0]?.url).toBe('/v1/system/backup?exclude_files=true')
 
   await page.getByRole('tab', { name: 'System Restore' }).click()
   await page.locator('input[type=file]').first().setInputFiles(archive)
   await page.getByRole('checkbox', { name: 'Restore database' }).uncheck()
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Restore', exact: true }).click()
-  expect(backend.faults.calls('POST /v1/system/restore')).toHaveLength(0)
+  expect(backend.faults.requests('POST /v1/system/restore')).toHaveLength(0)
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
   await expect(page.getByText('Restore Complete')).toBeVisible()
   await expect(page.getByText('Files extracted')).toBeVisible()
-  expect(backend.faults.calls('POST /v1/system/restore')[0]?.address).toBe(
-    '/v1/system/restore?stream=true&skip_db=true',
-  )
+  expect(backend.faults.requests('POST /v1/system/restore')[0]?.url).toBe('/v1/system/restore?stream=true&skip_db=true')
 })
 
 test('asks before leaving a running backup, and offers no restore until it ends', async ({ page, backend }) => {
   await page.goto('/backup-restore')
   let finish = () => {}
-  backend.faults.answer('GET /v1/system/backup', () =>
+  backend.faults.respond('GET /v1/system/backup', () =>
     eventStream(async (write) => {
       write('progress', { phase: 'database', status: 'running' })
       await new Promise<void>((resolve) => {
@@ -60,12 +58,12 @@ test('asks before leaving a running backup, and offers no restore until it ends'
 test('offers no download when a backup fails', async ({ page, backend }) => {
   await page.goto('/backup-restore')
   const start = page.getByRole('button', { name: 'Start Backup' })
-  backend.faults.answer('GET /v1/system/backup', () =>
+  backend.faults.respond('GET /v1/system/backup', () =>
     eventStream(async (write) => write('progress', { phase: 'database', status: 'running' })),
   )
   await start.click()
   await expect(page.getByText('The connection ended before the backup was finished.')).toBeVisible()
-  backend.faults.answer('GET /v1/system/backup', () =>
+  backend.faults.respond('GET /v1/system/backup', () =>
     eventStream(async (write) => write('error', { phase: 'database', detail: 'disk is full' })),
   )
   await start.click()
@@ -82,7 +80,7 @@ test("leaves out the database if the server can't restore it, until the user sel
   backend,
 }) => {
   const check = { pg_dump_available: true, psql_available: false, disk_space_ok: true }
-  backend.faults.answer('GET /v1/system/backup/preflight', check)
+  backend.faults.respond('GET /v1/system/backup/preflight', check)
   await page.clock.install()
   await page.goto('/backup-restore?tab=system-restore')
   await page
@@ -102,14 +100,14 @@ test("leaves out the database if the server can't restore it, until the user sel
   await dryRun.uncheck()
   await expect(database).not.toBeChecked()
 
-  backend.faults.answer('GET /v1/system/backup/preflight', { ...check, psql_available: true })
+  backend.faults.respond('GET /v1/system/backup/preflight', { ...check, psql_available: true })
   await page.getByRole('tab', { name: 'System Backup' }).click()
   await page.getByRole('button', { name: 'Refresh' }).click()
   await page.getByRole('tab', { name: 'System Restore' }).click()
   await expect(database).toBeEnabled()
   await expect(database).not.toBeChecked()
 
-  backend.faults.answer('GET /v1/system/backup/preflight', check)
+  backend.faults.respond('GET /v1/system/backup/preflight', check)
   await page.getByRole('tab', { name: 'System Backup' }).click()
   await page.clock.fastForward('01:01')
   await page.getByRole('tab', { name: 'System Restore' }).click()

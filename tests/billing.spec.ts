@@ -7,13 +7,13 @@ const CONFIG = { enabled: true, test_mode: false, bank_name: 'Test Bank', bank_a
 const ORDER = { id: 'o1', type: 'wallet_topup', status: 'pending', code: 'TVM777', amount_vnd: 200_000 }
 
 /** Answers requests for the order with these changes. Its time starts when it is created. */
-function answerOrder(backend: LocalBackend, changes: object = {}, secondsLeft = 600) {
+function respondWithOrder(backend: LocalBackend, changes: object = {}, secondsLeft = 600) {
   let expires_at = new Date(Date.now() + secondsLeft * 1000).toISOString()
-  const answer = () => ({ order: { ...ORDER, created_at: expires_at, expires_at, ...changes } })
-  backend.faults.answer('GET /v1/billing/orders/:id', answer)
-  backend.faults.answer('POST /v1/billing/orders', () => {
+  const response = () => ({ order: { ...ORDER, created_at: expires_at, expires_at, ...changes } })
+  backend.faults.respond('GET /v1/billing/orders/:id', response)
+  backend.faults.respond('POST /v1/billing/orders', () => {
     expires_at = new Date(Date.now() + secondsLeft * 1000).toISOString()
-    return answer()
+    return response()
   })
 }
 
@@ -26,23 +26,23 @@ async function topUp(page: Page) {
 }
 
 test('refreshes the balance after a top-up is paid', async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/billing/config', CONFIG)
-  answerOrder(backend)
+  backend.faults.respond('GET /v1/billing/config', CONFIG)
+  respondWithOrder(backend)
   const payment = await topUp(page)
   await expect(page).toHaveURL(/\/wallet$/)
   await expect(payment).toContainText('TVM777')
   await expect(payment).toContainText('Please transfer using the bank details provided')
   await expectAccessible(page)
-  expect(backend.faults.calls('POST /v1/billing/orders')[0]?.params).toEqual({
+  expect(backend.faults.requests('POST /v1/billing/orders')[0]?.params).toEqual({
     type: 'wallet_topup',
     amount_vnd: 200_000,
   })
 
-  const reads = () => backend.faults.calls('workspace.wallet.get').length
+  const reads = () => backend.faults.requests('workspace.wallet.get').length
   const before = reads()
   // The payment arrives while the connection is lost.
   backend.dropSockets()
-  answerOrder(backend, { status: 'fulfilled' })
+  respondWithOrder(backend, { status: 'fulfilled' })
   await expect(payment.getByText('Payment Successful!')).toBeVisible({ timeout: 15_000 })
   await expect.poll(reads).toBeGreaterThan(before)
   await payment.getByRole('button', { name: 'Done' }).click()
@@ -50,24 +50,24 @@ test('refreshes the balance after a top-up is paid', async ({ page, backend }) =
 
 test('shows a payment that arrives after its dialog was closed', async ({ page, backend }) => {
   await page.clock.install()
-  backend.faults.answer('GET /v1/billing/config', CONFIG)
-  answerOrder(backend)
+  backend.faults.respond('GET /v1/billing/config', CONFIG)
+  respondWithOrder(backend)
   const order = {
     ...ORDER,
     created_at: '2027-01-01T00:00:00Z',
     expires_at: new Date(Date.now() + 600_000).toISOString(),
   }
-  backend.faults.answer('GET /v1/billing/orders', { orders: [order] })
+  backend.faults.respond('GET /v1/billing/orders', { orders: [order] })
   const payment = await topUp(page)
   await payment.getByRole('button', { name: 'Close' }).last().click()
   await expect(payment).toBeHidden()
   // Until now, every response was from before the payment.
-  const before = backend.faults.calls('workspace.wallet.get').length
-  backend.faults.answer('GET /v1/billing/orders', { orders: [{ ...order, status: 'fulfilled' }] })
-  backend.faults.answer('workspace.wallet.get', { balance_micro_vnd: 777_000 * 1_000_000 })
+  const before = backend.faults.requests('workspace.wallet.get').length
+  backend.faults.respond('GET /v1/billing/orders', { orders: [{ ...order, status: 'fulfilled' }] })
+  backend.faults.respond('workspace.wallet.get', { balance_micro_vnd: 777_000 * 1_000_000 })
   await page.clock.fastForward(25_000)
   await expect(page.getByText('777.000').first()).toBeVisible()
-  expect(backend.faults.calls('workspace.wallet.get').length).toBeGreaterThan(before)
+  expect(backend.faults.requests('workspace.wallet.get').length).toBeGreaterThan(before)
   await page.getByRole('tab', { name: 'Top-up Orders History' }).click()
   await expect(page.getByText('Fulfilled')).toBeVisible()
 })
@@ -78,9 +78,9 @@ test('shows a payment that was made in the last minute but confirmed after the o
 }) => {
   // The order must stay payable for its full time even if the user's clock is three hours fast.
   await page.clock.install({ time: Date.now() + 3 * 3_600_000 })
-  backend.faults.answer('GET /v1/billing/config', CONFIG)
-  answerOrder(backend)
-  backend.faults.answer('GET /v1/billing/orders', { orders: [ORDER] })
+  backend.faults.respond('GET /v1/billing/config', CONFIG)
+  respondWithOrder(backend)
+  backend.faults.respond('GET /v1/billing/orders', { orders: [ORDER] })
   const payment = await topUp(page)
   await expect(payment).toContainText('TVM777')
 
@@ -89,14 +89,14 @@ test('shows a payment that was made in the last minute but confirmed after the o
   await page.clock.fastForward(610_000)
   await expect(payment.getByText('Payment Order Expired')).toBeVisible()
   // The first response after that doesn't include the payment yet.
-  answerOrder(backend, { expires_at: new Date().toISOString() })
-  const requests = () => backend.faults.calls('GET /v1/billing/orders/:id').length
+  respondWithOrder(backend, { expires_at: new Date().toISOString() })
+  const requests = () => backend.faults.requests('GET /v1/billing/orders/:id').length
   const before = requests()
   await page.clock.runFor(10_000)
   await expect.poll(requests).toBeGreaterThan(before)
 
-  backend.faults.answer('GET /v1/billing/orders', { orders: [{ ...ORDER, status: 'fulfilled' }] })
-  answerOrder(backend, { status: 'fulfilled' })
+  backend.faults.respond('GET /v1/billing/orders', { orders: [{ ...ORDER, status: 'fulfilled' }] })
+  respondWithOrder(backend, { status: 'fulfilled' })
   await page.clock.runFor(25_000)
   await expect(payment.getByText('Payment Successful!')).toBeVisible()
 })
@@ -109,14 +109,14 @@ test('the open wallet refreshes its balance together with the sidebar', async ({
   await expect(sidebar).toContainText('4.250.000 VNĐ')
   await expect(sidebar).toHaveAttribute('title', /less what running AI calls hold/)
   const million = 1_000_000 * 1_000_000
-  backend.faults.answer('workspace.wallet.get', { balance_micro_vnd: 3 * million, held_micro_vnd: `${million}` })
+  backend.faults.respond('workspace.wallet.get', { balance_micro_vnd: 3 * million, held_micro_vnd: `${million}` })
   await page.clock.runFor(61_000)
   await expect(page.getByText('3.000.000 VNĐ', { exact: true })).toBeVisible()
   await expect(sidebar).toContainText('2.000.000 VNĐ')
 })
 
 test("accepts an amount with separators, and rejects one that it can't read", async ({ page, backend }) => {
-  answerOrder(backend)
+  respondWithOrder(backend)
   await page.goto('/wallet?topup=1')
   const form = page.getByRole('dialog', { name: 'Top Up Organization Wallet' })
   const amount = form.getByLabel('Or enter custom amount (VND)')
@@ -128,12 +128,12 @@ test("accepts an amount with separators, and rejects one that it can't read", as
   await amount.fill('150.000,00')
   await pay.click()
   await expect(form).toBeHidden()
-  expect(backend.faults.calls('POST /v1/billing/orders')[0]?.params.amount_vnd).toBe(150_000)
+  expect(backend.faults.requests('POST /v1/billing/orders')[0]?.params.amount_vnd).toBe(150_000)
 })
 
 test('hides the QR code in test mode and after the order has expired', async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/billing/config', { ...CONFIG, test_mode: true })
-  answerOrder(backend, {}, 8)
+  backend.faults.respond('GET /v1/billing/config', { ...CONFIG, test_mode: true })
+  respondWithOrder(backend, {}, 8)
   const payment = await topUp(page)
   await expect(payment.getByText('QR code is hidden in Test Mode')).toBeVisible()
   await expect(payment.getByText('Payment Order Expired')).toBeVisible({ timeout: 15_000 })
@@ -159,19 +159,19 @@ test("a wallet that couldn't be loaded isn't shown as empty and can't be edited"
   await expect(page.getByText('Không thể cập nhật hạn mức')).toBeVisible()
   await expect(amount).toHaveValue('750001')
   // Saving the budget doesn't refetch the transactions.
-  const ledgerReads = backend.faults.calls('workspace.wallet.ledger').length
+  const ledgerReads = backend.faults.requests('workspace.wallet.ledger').length
   await dialog.getByRole('button', { name: 'Save budget' }).click()
   await expect(page.getByText('750.001 VNĐ', { exact: true })).toBeVisible()
-  expect(backend.faults.calls('workspace.wallet.budget.set')[1]?.params.daily_budget_micro_vnd).toBe(750_001_000_000)
-  expect(backend.faults.calls('workspace.wallet.ledger')).toHaveLength(ledgerReads)
+  expect(backend.faults.requests('workspace.wallet.budget.set')[1]?.params.daily_budget_micro_vnd).toBe(750_001_000_000)
+  expect(backend.faults.requests('workspace.wallet.ledger')).toHaveLength(ledgerReads)
 
   await page.getByRole('listitem').filter({ hasText: 'Chuyên sâu' }).getByRole('button').click()
   await expect(page.getByText('AI model selected successfully')).toBeVisible()
   await expectAccessible(page)
   await page.getByRole('tab', { name: 'Wallet Transaction History' }).click()
-  for (const page_ of [2, 3]) {
+  for (const number of [2, 3]) {
     await page.getByRole('button', { name: 'Next', exact: true }).click()
-    await expect(page.getByText(`Page ${page_} •`)).toBeVisible()
+    await expect(page.getByText(`Page ${number} •`)).toBeVisible()
   }
   await expect(page.getByText('No transactions found')).toBeVisible()
 })
@@ -200,7 +200,7 @@ test('orders a plan for the chosen period, and a new workspace by name', async (
   backend.faults.delay('GET /v1/billing/plans', 30_000)
   await page.getByRole('button', { name: 'Proceed to Payment' }).click()
   await expect(page.getByRole('dialog', { name: /VietQR/ })).toContainText('4.900.000')
-  expect(backend.faults.calls('POST /v1/billing/orders')[1]?.params).toEqual({
+  expect(backend.faults.requests('POST /v1/billing/orders')[1]?.params).toEqual({
     type: 'subscription',
     plan_code: 'pro',
     period: 'yearly',
@@ -212,7 +212,7 @@ test('orders a plan for the chosen period, and a new workspace by name', async (
   await page.getByLabel('New Organization Name').fill(' Night Market ')
   await page.getByRole('button', { name: 'Pay & Activate' }).click()
   await expect(page.getByRole('dialog', { name: /VietQR/ })).toBeVisible()
-  expect(backend.faults.calls('POST /v1/billing/orders')[2]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/billing/orders')[2]?.params).toMatchObject({
     workspace_name: 'Night Market',
     period: 'monthly',
   })
@@ -222,7 +222,7 @@ test('orders a plan for the chosen period, and a new workspace by name', async (
   await expectAccessible(page)
 
   // The new workspace is available after the payment without a reload.
-  backend.faults.answer('tenants.mine', {
+  backend.faults.respond('tenants.mine', {
     tenants: [
       { id: 't1', slug: 'lotus-coffee', name: 'Lotus Coffee' },
       { id: 't9', slug: 'night-market', name: 'Night Market' },

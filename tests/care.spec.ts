@@ -29,7 +29,7 @@ test('creates a care sequence, enables it and attaches it to a conversation', as
   await expect(page.getByText('Please review sequence details before saving')).toBeVisible()
   await expect(step(page, 1).getByText('Please enter content for message #1')).toBeVisible()
   await expect(step(page, 2).getByText('Timing for message 2 must be after message 1')).toBeVisible()
-  expect(backend.faults.calls(UPDATE)).toHaveLength(0)
+  expect(backend.faults.requests(UPDATE)).toHaveLength(0)
 
   await step(page, 1).getByRole('textbox').fill('Hello')
   await step(page, 1).getByRole('button', { name: '@name' }).click()
@@ -42,7 +42,7 @@ test('creates a care sequence, enables it and attaches it to a conversation', as
   await expectAccessible(page)
   await save.click()
   await expect(page.getByText('Đã cập nhật kịch bản')).toBeVisible()
-  expect(backend.faults.calls(UPDATE)[0]?.params).toMatchObject({
+  expect(backend.faults.requests(UPDATE)[0]?.params).toMatchObject({
     isEnabled: true,
     steps: [
       { stepIndex: 0, delaySeconds: 14_400, messageType: 'static', content: 'Hello @name' },

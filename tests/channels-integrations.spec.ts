@@ -18,14 +18,14 @@ test('connects an app through its own sign-in', async ({ page, context, backend 
   await expect((await opened).getByText('You are signed in')).toBeVisible()
   await expect(page.getByText('App connection completed.')).toBeVisible({ timeout: 15_000 })
   await expect(canva).toContainText('Connected as: viewer@example.com')
-  expect(backend.faults.calls('POST /v1/integrations/composio/connections/:toolkit/connect')[0]?.params).toEqual({
+  expect(backend.faults.requests('POST /v1/integrations/composio/connections/:toolkit/connect')[0]?.params).toEqual({
     callback_url: `${backend.url}/v1/integrations/composio/callback`,
   })
 })
 
 test('shows how a sign-in ended and why a request failed', async ({ page, backend }) => {
   await page.goto('/integrations')
-  backend.faults.answer('POST /v1/integrations/composio/connections/:toolkit/connect', {})
+  backend.faults.respond('POST /v1/integrations/composio/connections/:toolkit/connect', {})
   await row(page, 'TikTok').getByRole('button', { name: 'Connect', exact: true }).click()
   await expect(page.getByText('Unable to start the connection')).toBeVisible()
 

@@ -14,7 +14,7 @@ const CODE = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNgAAAAAg
 const WHOLESALE = 'channel-zalo-wholesale'
 
 test('signs in by QR code after an expired code and a failed start', async ({ page, backend }) => {
-  backend.faults.answer('zalo.personal.qr.start', {})
+  backend.faults.respond('zalo.personal.qr.start', {})
   await page.goto('/zalo-accounts')
   const account = card(page, 'Zalo bán sỉ')
   await expect(account).toContainText('Not signed in to Zalo yet')
@@ -44,10 +44,10 @@ test('signs in by QR code after an expired code and a failed start', async ({ pa
 })
 
 test('a QR code that is scanned during a disconnection still counts', async ({ page, backend }) => {
-  backend.faults.answer('zalo.personal.qr.start', {})
+  backend.faults.respond('zalo.personal.qr.start', {})
   await page.goto('/zalo-accounts')
   await card(page, 'Zalo bán sỉ').getByRole('button', { name: 'Sign in with QR' }).click()
-  const starts = () => backend.faults.calls('zalo.personal.qr.start').length
+  const starts = () => backend.faults.requests('zalo.personal.qr.start').length
   await expect.poll(starts).toBe(1)
   backend.send('zalo.personal.qr.code', { instance_id: WHOLESALE, png_b64: CODE })
   await expect(dialog(page).getByRole('img', { name: 'Zalo QR Code' })).toBeVisible()
@@ -109,7 +109,7 @@ test('finds people, sends a friend request and accepts one', async ({ page, back
   await account.getByLabel('Invitation message').fill(' Xin chào ')
 
   // While the account is disconnected, the search result disappears, but the input stays.
-  backend.faults.answer('channels.status', { channels: {} })
+  backend.faults.respond('channels.status', { channels: {} })
   await page.getByRole('button', { name: 'Refresh' }).first().click()
   await expect(phone).toBeDisabled()
   await expect(phone).toHaveValue('090 123 4567')
@@ -128,7 +128,7 @@ test('finds people, sends a friend request and accepts one', async ({ page, back
   await account.getByRole('button', { name: 'Accept', exact: true }).first().click()
   await dialog(page).getByRole('button', { name: 'Confirm' }).click()
   await expect(account.getByRole('listitem')).toHaveText([/Cao Minh Tuấn/])
-  backend.faults.answer('zalo.personal.getSentFriendRequest', [])
+  backend.faults.respond('zalo.personal.getSentFriendRequest', [])
   await account.getByRole('tab', { name: 'Sent requests' }).click()
   await expect(account.getByText('Could not load sent friend requests')).toBeVisible({ timeout: 10_000 })
   backend.faults.clear()
@@ -147,7 +147,7 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
   await page.keyboard.press('Enter')
   const account = card(page, 'Giao hàng')
   await expect(account).toBeVisible()
-  const created = backend.faults.calls('POST /v1/channels/instances').at(-1)
+  const created = backend.faults.requests('POST /v1/channels/instances').at(-1)
   expect(created?.params).toEqual({
     name: 'Giao hàng',
     display_name: 'Giao hàng',
@@ -164,7 +164,7 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
   await expectAccessible(page)
   await page.keyboard.press('Enter')
   await expect(dialog(page)).toBeHidden()
-  const [saved] = backend.faults.calls('PUT /v1/channels/instances/:id')
+  const [saved] = backend.faults.requests('PUT /v1/channels/instances/:id')
   expect(saved?.params).toEqual({
     agent_id: 'agent-zalo',
     purpose: 'customer',
@@ -175,10 +175,10 @@ test('adds, sets up and removes an account', async ({ page, backend }) => {
   await account.getByRole('button', { name: 'Remove account' }).click()
   await dialog(page).getByRole('textbox').fill('giao hàng')
   const READ = 'GET /v1/channels/instances/:id'
-  const reads = backend.faults.calls(READ).length
+  const reads = backend.faults.requests(READ).length
   await dialog(page).getByRole('button', { name: 'Delete' }).click()
   await expect(account).toBeHidden()
   await expect(dialog(page)).toBeHidden()
   // The closed settings dialog must not refetch the deleted account.
-  expect(backend.faults.calls(READ)).toHaveLength(reads)
+  expect(backend.faults.requests(READ)).toHaveLength(reads)
 })

@@ -17,7 +17,7 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   await expect(form.getByText('slug: truc-dem')).toBeVisible()
   await form.getByRole('button', { name: 'Create' }).click()
   await expect(form.getByText('Required: Bot Token')).toBeVisible()
-  expect(backend.faults.calls('POST /v1/channels/instances')).toHaveLength(0)
+  expect(backend.faults.requests('POST /v1/channels/instances')).toHaveLength(0)
 
   // A rejected request keeps the entered values.
   await form.getByLabel('Bot Token').fill('628810:night')
@@ -37,7 +37,7 @@ test('connects a Telegram bot', async ({ page, backend }) => {
   await page.getByRole('button', { name: 'Telegram (3)' }).click()
   const created = row(page, 'Trực đêm')
   await expect(created).toContainText('Connected & Stable', { timeout: 10_000 })
-  const sent = backend.faults.calls('POST /v1/channels/instances').at(-1)?.params
+  const sent = backend.faults.requests('POST /v1/channels/instances').at(-1)?.params
   expect(sent).toMatchObject({ name: 'night-watch', purpose: 'internal', credentials: { token: '628810:night' } })
 })
 
@@ -106,10 +106,10 @@ test('connects a Facebook page once Meta has confirmed it', async ({ page, backe
   await form.getByRole('textbox', { name: 'Page Access Token' }).fill('taken')
   await form.getByRole('button', { name: 'Verify Connection' }).click()
   await expect(form.getByRole('alert')).toContainText('This page is connected already (Connected to: River Books)')
-  const refusal = { code: 'INTERNAL', message: 'Meta says: page 77 not found' }
-  backend.faults.fail('POST /v1/channels/instances/validate/facebook', refusal, { times: 1 })
+  const error = { code: 'INTERNAL', message: 'Meta says: page 77 not found' }
+  backend.faults.fail('POST /v1/channels/instances/validate/facebook', error, { times: 1 })
   await form.getByRole('button', { name: 'Verify Connection' }).click()
-  await expect(form.getByRole('alert')).toContainText(refusal.message)
+  await expect(form.getByRole('alert')).toContainText(error.message)
 
   // The response about a token that has been changed since then must be ignored.
   const release = backend.faults.hold('POST /v1/channels/instances/validate/facebook')
@@ -150,7 +150,7 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   const key = await dialog(page).getByLabel('Inbound API Key').inputValue()
   expect(key).toMatch(/^ak_[\da-f]{64}$/)
   await expectAccessible(page)
-  expect(JSON.stringify(backend.faults.calls())).not.toContain(key)
+  expect(JSON.stringify(backend.faults.requests())).not.toContain(key)
   // Neither Escape nor a click outside closes the dialog.
   await page.keyboard.press('Escape')
   await page.mouse.click(5, 400)
@@ -179,7 +179,7 @@ test('shows the keys of an API channel once, and sends only the hash', async ({ 
   await page.getByRole('button', { name: 'Update Credentials' }).click()
   const notice = page.getByRole('status').filter({ hasText: 'New credentials saved' })
   const next = await notice.getByLabel('Inbound API Key').inputValue()
-  const [change] = backend.faults.calls('PUT /v1/channels/instances/:id')
+  const [change] = backend.faults.requests('PUT /v1/channels/instances/:id')
   expect(change?.params).toEqual({ credentials: { server_key_hash: expect.stringMatching(/^[\da-f]{64}$/) } })
   // A link or another save doesn't remove the new key either.
   await page.getByRole('link', { name: 'Customer Connections' }).first().click()
@@ -213,7 +213,7 @@ test('registers two quick copies of new credentials even with a slow clipboard',
 })
 
 test('opens a new channel even if the response contains only its id', async ({ page, backend }) => {
-  backend.faults.answer('POST /v1/channels/instances', { id: 'channel-lotus-club' })
+  backend.faults.respond('POST /v1/channels/instances', { id: 'channel-lotus-club' })
   await page.goto('/customer-connections')
   await page.getByRole('button', { name: 'Add Customer Channel' }).click()
   await dialog(page)
@@ -230,7 +230,7 @@ test('opens a new channel even if the response contains only its id', async ({ p
 })
 
 test('shows a failed channel, which recovers with new credentials', async ({ page, backend }) => {
-  backend.faults.answer('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
+  backend.faults.respond('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
   await page.goto('/channels')
   await expect(page.getByRole('main').getByRole('listitem').first()).toContainText('Lotus Club')
   await row(page, 'Lotus Club').getByRole('button', { name: 'Details' }).click()
@@ -255,7 +255,7 @@ test('shows a failed channel, which recovers with new credentials', async ({ pag
 
 test('on a phone "Open credentials" focuses the form', async ({ page, backend }) => {
   await page.setViewportSize({ width: 390, height: 560 })
-  backend.faults.answer('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
+  backend.faults.respond('channels.status', { channels: { 'channel-lotus-club': FAILED_STATUS } })
   await page.goto('/channels/channel-lotus-club')
   await expect(page.getByText('The bot token was revoked')).toBeHidden()
   await page.getByRole('button', { name: 'Open credentials' }).click()
@@ -341,7 +341,7 @@ test('adds and removes managers of a group', async ({ page, backend }) => {
   // Returning to the tab refetches the list and keeps the input.
   await page.getByLabel('Group ID').fill('group:telegram:-43')
   await page.getByRole('tab', { name: 'Conversations' }).click()
-  backend.faults.answer('GET /v1/channels/instances/:id/writers/groups', { groups: [{ group_id: 'new-group' }] })
+  backend.faults.respond('GET /v1/channels/instances/:id/writers/groups', { groups: [{ group_id: 'new-group' }] })
   await page.getByRole('tab', { name: 'Managers' }).click()
   await expect(row(page, 'new-group')).toContainText('0 managers')
   await expect(page.getByLabel('Group ID')).toHaveValue('group:telegram:-43')

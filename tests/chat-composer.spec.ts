@@ -18,7 +18,7 @@ const attach = (page: Page, name: string) =>
     .last()
     .setInputFiles({ name, mimeType: '', buffer: Buffer.from('x') })
 
-const sent = (backend: LocalBackend) => backend.faults.calls('chat.send').map(({ params }) => params)
+const sent = (backend: LocalBackend) => backend.faults.requests('chat.send').map(({ params }) => params)
 
 test.beforeEach(async ({ page, backend }) => {
   backend.stateOf(chat).pace = 0.2
@@ -47,7 +47,7 @@ test('sends a text with its line breaks, and a follow-up while the agent works',
   await button(page, 'Stop generation').press('Enter')
   await expect(messageField(page)).toBeFocused()
   await expect.poll(() => sent(backend).map(({ message }) => message)).toEqual([expect.any(String), 'and tea'])
-  await expect.poll(() => backend.faults.calls('chat.abort')).toHaveLength(1)
+  await expect.poll(() => backend.faults.requests('chat.abort')).toHaveLength(1)
 })
 
 test('keeps the unsent text when a new conversation is started', async ({ page, backend }) => {
@@ -67,28 +67,28 @@ test('keeps the unsent text when a new conversation is started', async ({ page, 
 })
 
 test('supports input methods: no letter is lost, and their Enter sends nothing', async ({ page, backend }) => {
-  const keys = await page.context().newCDPSession(page)
+  const devtools = await page.context().newCDPSession(page)
   const compose = async (...stages: string[]) => {
     for (const text of stages)
-      await keys.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+      await devtools.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
   }
-  const end = async (text: string) => {
+  const commit = async (text: string) => {
     // Like a real keyboard: Enter goes to the input method, which then commits the word.
-    await keys.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: 229 })
-    await keys.send('Input.insertText', { text })
-    await keys.send('Input.dispatchKeyEvent', { type: 'keyUp', key: 'Enter', windowsVirtualKeyCode: 13 })
+    await devtools.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: 229 })
+    await devtools.send('Input.insertText', { text })
+    await devtools.send('Input.dispatchKeyEvent', { type: 'keyUp', key: 'Enter', windowsVirtualKeyCode: 13 })
   }
 
   await compose('t', 'ti', 'tie', 'tiê', 'tiên', 'tiêng', 'tiếng')
-  await end('tiếng')
+  await commit('tiếng')
   await page.keyboard.type(' ')
   await compose('V', 'Vi', 'Viê', 'Việ', 'Việt')
-  await end('Việt')
+  await commit('Việt')
   await page.keyboard.type(' @')
   await expect(choices(page)).not.toHaveCount(0)
   await compose('p', 'pr', 'pri', 'pric')
   await expect(choices(page)).toHaveText([/^prices\.csv/])
-  await end('pric')
+  await commit('pric')
   await expect(messageField(page)).toHaveText('tiếng Việt @pric')
   await page.keyboard.press('Enter')
   await expect(messageField(page)).toHaveText('tiếng Việt @prices.csv')
@@ -115,7 +115,7 @@ test('supports input methods: no letter is lost, and their Enter sends nothing',
   await expect(page.getByRole('alert')).toBeVisible()
   await settled(page)
   await expect(messageField(page)).toHaveText('ha')
-  await end('hai')
+  await commit('hai')
   await expect(messageField(page)).toHaveText('mộthai')
 })
 
@@ -154,7 +154,7 @@ test('"@" suggests workspace files, by keyboard and by mouse', async ({ page, ba
         ),
       }),
     ])
-  expect(backend.faults.calls('agents.workspace.list')[0]?.params).toEqual({
+  expect(backend.faults.requests('agents.workspace.list')[0]?.params).toEqual({
     agentId: 'lotus-care',
     chatId: CARE_KEY,
   })
@@ -232,14 +232,14 @@ test('restores a message in its own conversation when it fails after the user ha
   await page.keyboard.type('for customer care')
   await page.keyboard.press('Enter')
   // On a slow device the upload fails before the other conversation is rendered.
-  const device = await page.context().newCDPSession(page)
-  await device.send('Emulation.setCPUThrottlingRate', { rate: 10 })
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 10 })
   await page.getByRole('button', { name: /^Recipe/ }).click()
   await messageField(page).fill('for the barista')
   await release()
   await expect(page.getByText('"note.txt" could not be uploaded: The disk is full')).toBeVisible()
   await expect(page.getByRole('heading', { level: 1, name: 'Barista Guide' })).toBeVisible()
-  await device.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   await expect(chips(page)).toHaveCount(0)
   await expect(messageField(page)).toHaveText('for the barista')
 
@@ -255,7 +255,7 @@ test('restores a message in its own conversation when it fails after the user ha
 })
 
 test('restores messages lost in a disconnection, before the text written since then', async ({ page, backend }) => {
-  backend.faults.answer('chat.send', () => new Promise(() => {}), { times: 2 })
+  backend.faults.respond('chat.send', () => new Promise(() => {}), { times: 2 })
   await attach(page, 'note.txt')
   for (const text of ['one', 'two']) {
     await page.keyboard.type(text)
@@ -279,9 +279,9 @@ test('files can be dropped anywhere on the conversation', async ({ page, backend
   const path = join(outputDir, 'menu.txt')
   await mkdir(outputDir, { recursive: true })
   await writeFile(path, 'x')
-  const mouse = await page.context().newCDPSession(page)
+  const devtools = await page.context().newCDPSession(page)
   const drag = (type: 'dragEnter' | 'dragOver' | 'drop', x: number, y: number) =>
-    mouse.send('Input.dispatchDragEvent', { type, x, y, data: { items: [], files: [path], dragOperationsMask: 1 } })
+    devtools.send('Input.dispatchDragEvent', { type, x, y, data: { items: [], files: [path], dragOperationsMask: 1 } })
   const hint = page.getByText('Drop files here')
 
   // The element under the pointer is removed when the messages arrive.
@@ -346,17 +346,17 @@ test.describe('the microphone', () => {
   })
 
   test('records in a format that the browser supports, and shows an error if there is none', async ({ page }) => {
-    const know = (form: string) =>
+    const supportOnly = (form: string) =>
       page.evaluate((known) => {
         MediaRecorder.isTypeSupported = (type) => type === known
       }, form)
-    await know('audio/mp4')
+    await supportOnly('audio/mp4')
     await button(page, 'Record voice message').click()
     await expect(page.getByRole('timer')).toHaveText('0:01')
     await button(page, 'Stop recording').click()
     await expect(chips(page)).toHaveAccessibleName(/^Remove file: voice-\d{13}\.m4a$/)
 
-    await know('')
+    await supportOnly('')
     await button(page, 'Record voice message').click()
     await expect(page.getByText('This browser cannot record voice messages')).toBeVisible()
     await expect(button(page, 'Record voice message')).toBeEnabled()
@@ -366,8 +366,8 @@ test.describe('the microphone', () => {
     await page.evaluate(() => {
       const { mediaDevices } = navigator
       const open = mediaDevices.getUserMedia.bind(mediaDevices)
-      mediaDevices.getUserMedia = async (wish) => {
-        const stream = await open(wish)
+      mediaDevices.getUserMedia = async (constraints) => {
+        const stream = await open(constraints)
         setTimeout(() => stream.getTracks().map((track) => track.stop()), 1000)
         return stream
       }
@@ -384,7 +384,7 @@ test.describe('the microphone', () => {
   }) => {
     await button(page, 'Record voice message').click()
     await expect(page.getByRole('timer')).toHaveText('0:01')
-    const connects = () => backend.faults.calls('connect').length
+    const connects = () => backend.faults.requests('connect').length
     const before = connects()
     backend.version = '99.0.0'
     backend.dropSockets()

@@ -79,14 +79,14 @@ test('keeps the partial text of a failed answer, and shows the error', async ({ 
   await expect(page.getByText('Because of the road works')).toBeVisible()
   await expect(page.getByText('Ready')).toBeVisible()
   const texts = await timeline(page).innerText()
-  const places = ['3 cups', notice, 'explain why', 'Because of'].map((text) => texts.indexOf(text))
-  expect(places).toEqual(places.toSorted((a, b) => a - b))
-  expect(places[0]).toBeGreaterThan(0)
+  const positions = ['3 cups', notice, 'explain why', 'Because of'].map((text) => texts.indexOf(text))
+  expect(positions).toEqual(positions.toSorted((a, b) => a - b))
+  expect(positions[0]).toBeGreaterThan(0)
 })
 
 test('announces how each answer ended, even a very short one', async ({ page, backend }) => {
-  const { heard, expectAnnounced } = await recordAnnouncements(page)
-  const ends = async () => (await heard()).filter((text) => text.startsWith('The answer '))
+  const { readAnnouncements, expectAnnounced } = await recordAnnouncements(page)
+  const ends = async () => (await readAnnouncements()).filter((text) => text.startsWith('The answer '))
   backend.stateOf(chat).pace = 0.05
   await page.goto(CARE)
   for (const count of [1, 2]) {
@@ -124,11 +124,11 @@ test('shows the same conversation to two users', async ({ page, backend, browser
   await Promise.all([page.goto(CARE), other.goto(CARE)])
   await expect(other.getByText('Both are sent.')).toBeVisible()
   await sendMessage(page, 'check the stock')
-  for (const place of [page, other]) {
-    await expect(place.getByText('Everything is in stock but one thing')).toHaveCount(1)
-    await expect(place.getByText('Ready')).toBeVisible()
-    await expect(place.getByText('check the stock', { exact: true })).toHaveCount(1)
-    await expect(place.getByText('Query Stock')).toHaveCount(1)
+  for (const tab of [page, other]) {
+    await expect(tab.getByText('Everything is in stock but one thing')).toHaveCount(1)
+    await expect(tab.getByText('Ready')).toBeVisible()
+    await expect(tab.getByText('check the stock', { exact: true })).toHaveCount(1)
+    await expect(tab.getByText('Query Stock')).toHaveCount(1)
   }
   await other.close()
 })
@@ -169,14 +169,14 @@ test('denying an approval cancels the task', async ({ page, backend }) => {
   await expect(card.getByRole('img', { name: 'Direction mark U+202E' })).toBeVisible()
   await expectAccessible(page)
 
-  const refusal = { code: 'FAILED_PRECONDITION', message: 'The action has changed' }
-  backend.faults.fail('execution.tasks.deny', refusal, { times: 1 })
+  const error = { code: 'FAILED_PRECONDITION', message: 'The action has changed' }
+  backend.faults.fail('execution.tasks.deny', error, { times: 1 })
   await card.getByRole('button', { name: 'Deny' }).click()
   await expect(page.getByText('The action has changed')).toBeVisible()
   await card.getByRole('button', { name: 'Deny' }).click()
   await expect(card.getByText('Cancelled')).toBeVisible()
   await expect(card.getByRole('button')).toHaveText(['View details'])
-  expect(backend.faults.calls('execution.tasks.deny')[1]?.params).toEqual({
+  expect(backend.faults.requests('execution.tasks.deny')[1]?.params).toEqual({
     taskId: 'task-move',
     approvalId: approval?.approvalId,
     expectedActionDigest: approval?.actionDigest,

@@ -93,7 +93,7 @@ test('sends quickly typed messages to the conversation in the URL, even before i
   await write(['three'], 'Running the twelve')
   await expect(page).toHaveURL(OPERATIONS)
   await expect(timeline(page).getByText('three', { exact: true })).toBeVisible()
-  const [first, second, third] = backend.faults.calls('chat.send').map(({ params }) => params)
+  const [first, second, third] = backend.faults.requests('chat.send').map(({ params }) => params)
   expect(first?.sessionKey).toMatch(/^agent:barista-guide:ws:direct:/)
   expect(second).toMatchObject({ sessionKey: first?.sessionKey, message: 'two' })
   expect(third).toMatchObject({ sessionKey: OPERATIONS_KEY, agentId: 'store-operations', message: 'three' })
@@ -130,9 +130,9 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
   backend,
 }) => {
   await page.goto(OPERATIONS)
-  const places = await timeline(page).evaluateHandle((element) => {
+  const positions = await timeline(page).evaluateHandle((element) => {
     const tops = new Set<number>()
-    const look = () => {
+    const recordPosition = () => {
       const text = [...element.querySelectorAll('p')].find((line) => line.textContent?.endsWith('to blame.'))
       // The observer reports the position in the painted frame.
       const observer = new IntersectionObserver(([seen]) => {
@@ -140,9 +140,9 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
         observer.disconnect()
       })
       if (text) observer.observe(text)
-      requestAnimationFrame(look)
+      requestAnimationFrame(recordPosition)
     }
-    look()
+    recordPosition()
     return tops
   })
   const release = backend.faults.hold('chat.history')
@@ -151,7 +151,7 @@ test("a finished answer doesn't jump, and stays visible while its history can't 
   await expect(status(page)).toHaveText('Ready')
   await release()
   await settled(page)
-  expect(await places.evaluate((tops) => [...tops])).toHaveLength(1)
+  expect(await positions.evaluate((tops) => [...tops])).toHaveLength(1)
 
   backend.faults.delay('chat.history', 5000)
   await sendMessage(page, 'check the stock')
@@ -275,7 +275,7 @@ test('filters the list by agent, and renames and deletes conversations', async (
   await expect(conversations(page).getByRole('listitem')).toHaveCount(1)
   await expect(page).toHaveURL(/ws-user-admin/)
   await expect(page.getByText('Read-only — this session belongs to another user')).toBeVisible()
-  expect(backend.faults.calls('sessions.delete')).toHaveLength(1)
+  expect(backend.faults.requests('sessions.delete')).toHaveLength(1)
 })
 
 test("offers renaming once the name has loaded, and doesn't overwrite a newer name", async ({ page, backend }) => {
@@ -292,7 +292,7 @@ test("offers renaming once the name has loaded, and doesn't overwrite a newer na
   await expect(conversation(page, /^Coconut coffee/)).toBeVisible()
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: 'Coconut coffee' })).toBeVisible()
-  expect(backend.faults.calls('sessions.patch')).toEqual([])
+  expect(backend.faults.requests('sessions.patch')).toEqual([])
 })
 
 test("renaming or deleting a conversation doesn't affect the one that is opened next", async ({ page, backend }) => {
@@ -324,7 +324,7 @@ test("a conversation that couldn't be deleted stays open and listed", async ({ p
     .click()
   backend.faults.delay('sessions.delete', 1000)
   await page.getByRole('button', { name: 'Delete', exact: true }).click()
-  await expect.poll(() => backend.faults.calls('sessions.delete').length).toBe(1)
+  await expect.poll(() => backend.faults.requests('sessions.delete').length).toBe(1)
   backend.faults.fail('sessions.delete')
   backend.dropSockets()
   await expect(page.getByText('Failed to delete conversation')).toBeVisible()
@@ -341,7 +341,7 @@ test('keeps an answer through a reconnect and a restart of the backend, without 
   await expect(timeline(page).getByText('Cold drinks this week')).toBeVisible()
   await messageField(page).fill('and now')
   backend.dropSockets()
-  await expect.poll(() => backend.faults.calls('connect').length).toBe(2)
+  await expect.poll(() => backend.faults.requests('connect').length).toBe(2)
   await expect(messageField(page)).toHaveText('and now')
 
   await backend.stop()

@@ -31,7 +31,7 @@ test('a typed tag is saved whole by the first click', async ({ page, backend }) 
   await tags.pressSequentially('Coffee')
   await save.click()
   await expect(dialog).toBeHidden()
-  expect(backend.faults.calls('PUT /v1/skills/:id').map(({ params }) => params.tags)).toEqual([['coffee']])
+  expect(backend.faults.requests('PUT /v1/skills/:id').map(({ params }) => params.tags)).toEqual([['coffee']])
 })
 
 test('a tag that is typed during a save keeps the form open for the next one', async ({ page, backend }) => {
@@ -45,7 +45,7 @@ test('a tag that is typed during a save keeps the form open for the next one', a
   await expect(tags).toHaveValue('milk')
   await save.click()
   await expect(dialog).toBeHidden()
-  const saved = backend.faults.calls('PUT /v1/skills/:id').map(({ params }) => params.tags)
+  const saved = backend.faults.requests('PUT /v1/skills/:id').map(({ params }) => params.tags)
   expect(saved).toEqual([['hot'], ['hot', 'milk']])
 })
 
@@ -71,7 +71,7 @@ test('searching for a tool changes nothing until it is chosen', async ({ page, b
   await save.click()
   await expect(allow).toBeFocused()
   await expect(allow).toHaveAccessibleDescription(NOT_ADDED)
-  expect(backend.faults.calls('PUT /v1/agents/:id')).toEqual([])
+  expect(backend.faults.requests('PUT /v1/agents/:id')).toEqual([])
 
   for (const _ of 'send mail') await page.keyboard.press('Backspace')
   await expect(allow).not.toHaveAccessibleDescription(NOT_ADDED)
@@ -96,7 +96,7 @@ test("a search text in a removed field doesn't block saving", async ({ page, bac
   await save.click()
   await expect(page.getByText('AI assistant updated')).toBeVisible()
   await expect.poll(() => hasLeaveWarning(page)).toBe(false)
-  expect(backend.faults.calls('PUT /v1/agents/:id')).toHaveLength(1)
+  expect(backend.faults.requests('PUT /v1/agents/:id')).toHaveLength(1)
 })
 
 test('typing and deleting a letter leaves an empty list unchanged', async ({ page, backend }) => {

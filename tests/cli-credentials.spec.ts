@@ -174,7 +174,7 @@ test('finds a program, creates its credential and deletes it', async ({ page, ba
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.getByRole('row', { name: /^gh/ })).toHaveCount(0)
   // The closed dialog must not refetch the deleted credential.
-  expect(backend.faults.calls('GET /v1/cli-credentials/:id/user-credentials')).toHaveLength(1)
+  expect(backend.faults.requests('GET /v1/cli-credentials/:id/user-credentials')).toHaveLength(1)
 })
 
 test('choosing a user with stored variables adds them to the entered ones', async ({ page, backend }) => {
@@ -200,7 +200,7 @@ test("accepts any variable name in a user's credentials", async ({ page, backend
   const users = backend.stateOf(cliCredentials).credentials[0]?.users
   users?.set('user-operator', { 'npm-token': 'n', REGION: 'vn-2' })
   // Some servers return the stored values.
-  backend.faults.answer('GET /v1/cli-credentials/:id/user-credentials/:userId', {
+  backend.faults.respond('GET /v1/cli-credentials/:id/user-credentials/:userId', {
     env: { 'npm-token': 'n', REGION: 'vn-2' },
   })
   await page.goto('/cli-credentials')

@@ -13,7 +13,7 @@ const after = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISO
 const minutesFromNow = (time: string | null | undefined) => (Date.parse(time ?? '') - Date.now()) / MINUTE
 
 /** Places that compare a time with the server's. Each page is loaded anew, so it doesn't know the server's time yet. */
-const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>> = {
+const CHECKS: Record<string, (page: Page, backend: LocalBackend) => Promise<void>> = {
   "a task that is due in five minutes isn't overdue": async (page, backend) => {
     for (const { job } of backend.stateOf(cron).jobs) if (job.state) job.state.nextRunAtMs = Date.now() + 5 * MINUTE
     await page.goto('/cron')
@@ -22,9 +22,9 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
   },
   'suggests a single run in ten minutes': async (page) => {
     // Users can't click two buttons before the first response arrives.
-    const answered = page.waitForResponse('**/v1/**')
+    const firstResponse = page.waitForResponse('**/v1/**')
     await page.goto('/cron')
-    await answered
+    await firstResponse
     await page.getByRole('button', { name: 'New Scheduled Task' }).click()
     await page.getByRole('dialog').getByRole('button', { name: 'Run once' }).click()
     const time = await page.getByLabel('Run at').evaluate((field: HTMLInputElement) => new Date(field.value).toJSON())
@@ -79,8 +79,8 @@ const TIMES: Record<string, (page: Page, backend: LocalBackend) => Promise<void>
   "today's usage includes the last minutes": async (page, backend) => {
     await page.goto('/usage')
     const minutesLeft = () => {
-      const { address = '' } = backend.faults.calls('GET /v1/usage/timeseries').at(-1) ?? {}
-      return Math.abs(minutesFromNow(new URL(address, backend.url).searchParams.get('to')))
+      const { url = '' } = backend.faults.requests('GET /v1/usage/timeseries').at(-1) ?? {}
+      return Math.abs(minutesFromNow(new URL(url, backend.url).searchParams.get('to')))
     }
     await expect.poll(minutesLeft).toBeLessThan(1)
   },
@@ -99,5 +99,5 @@ for (const [name, minutes] of Object.entries({ fast: 10, slow: -10 }))
         await route.continue().catch(() => {})
       }),
     )
-    for (const [title, look] of Object.entries(TIMES)) test(title, ({ page, backend }) => look(page, backend))
+    for (const [title, check] of Object.entries(CHECKS)) test(title, ({ page, backend }) => check(page, backend))
   })

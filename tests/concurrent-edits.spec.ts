@@ -35,8 +35,8 @@ for (const name of ['workspace', 'budget'])
     expect(stored).toMatchObject(theirs)
   })
 
-for (const isRead of [false, true])
-  test(`saves the chosen amount over another user's, ${isRead ? 'after a refetch' : 'without a refetch'}`, async ({
+for (const isRefetched of [false, true])
+  test(`saves the chosen amount over another user's, ${isRefetched ? 'after a refetch' : 'without a refetch'}`, async ({
     page,
     backend,
   }) => {
@@ -46,7 +46,7 @@ for (const isRead of [false, true])
     const { wallet } = backend.stateOf(billing)
     await page.getByRole('dialog').getByRole('button', { name: '500.000' }).click()
     wallet.daily_budget_micro_vnd = 9e12
-    if (isRead) {
+    if (isRefetched) {
       const release = backend.faults.hold('workspace.wallet.get')
       await page.clock.runFor('01:01')
       await release()

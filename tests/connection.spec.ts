@@ -18,13 +18,13 @@ test('two tabs whose token expires at the same time both stay signed in', async 
 
   backend.accounts.expireTokens()
   backend.dropSockets()
-  await expect.poll(() => backend.faults.calls('connect').length).toBeGreaterThanOrEqual(4)
+  await expect.poll(() => backend.faults.requests('connect').length).toBeGreaterThanOrEqual(4)
   for (const tab of [page, other]) {
     await expect(title(tab)).toBeVisible()
     await tab.reload()
     await expect(title(tab)).toBeVisible()
   }
-  expect(backend.faults.calls(REFRESH)).toHaveLength(1)
+  expect(backend.faults.requests(REFRESH)).toHaveLength(1)
 })
 
 test('signing out ends the session in every tab', async ({ page, context, backend }) => {
@@ -34,7 +34,7 @@ test('signing out ends the session in every tab', async ({ page, context, backen
   await page.getByRole('button', { name: /^Account menu/ }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
   for (const tab of [page, other]) await expect(signInForm(tab)).toBeVisible()
-  await expect.poll(() => backend.faults.calls('POST /v1/user-auth/logout').length).toBe(1)
+  await expect.poll(() => backend.faults.requests('POST /v1/user-auth/logout').length).toBe(1)
   await page.reload()
   await expect(signInForm(page)).toBeVisible()
 })
@@ -50,7 +50,7 @@ test('reconnects after a restart of the backend, and on "Retry" after giving up'
   backend.faults.fail('connect', { code: 'UNAVAILABLE' })
   backend.dropSockets()
   await expect(page.getByText('Server Unreachable')).toBeVisible()
-  await expect.poll(() => backend.faults.calls('connect').length, { timeout: 10_000 }).toBeGreaterThanOrEqual(5)
+  await expect.poll(() => backend.faults.requests('connect').length, { timeout: 10_000 }).toBeGreaterThanOrEqual(5)
   backend.faults.clear()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(title(page)).toBeVisible()
@@ -69,7 +69,7 @@ test('reloads once for a newer version of the server, but not while text is bein
     loads += 1
   })
   const reconnect = async () => {
-    const connects = () => backend.faults.calls('connect').length
+    const connects = () => backend.faults.requests('connect').length
     const before = connects()
     backend.dropSockets()
     await expect.poll(connects).toBeGreaterThan(before)
@@ -89,7 +89,7 @@ test('reloads once for a newer version of the server, but not while text is bein
 
 test('a short disconnection loses neither typed text nor the focus', async ({ page, backend }) => {
   const text = 'Dạ, the cups are on their way to you, and the beans follow later.'
-  const connects = () => backend.faults.calls('connect').length
+  const connects = () => backend.faults.requests('connect').length
   async function typeThrough(field: Locator) {
     await field.pressSequentially(text.slice(0, 20), { delay: 20 })
     const before = connects()
@@ -110,14 +110,14 @@ test('a short disconnection loses neither typed text nor the focus', async ({ pa
 for (const name of ['heartbeat', 'customer']) {
   test(`a click on "Save" during a short disconnection is sent once: ${name}`, async ({ page, backend }) => {
     const form = formNamed(name)
-    const isCut = new Promise((resolve) => page.on('websocket', (socket) => socket.on('close', resolve)))
+    const disconnected = new Promise((resolve) => page.on('websocket', (socket) => socket.on('close', resolve)))
     const field = await openAndFill(page, form, '17')
     let loads = 0
     page.on('load', () => {
       loads += 1
     })
     await backend.stop()
-    await isCut
+    await disconnected
     await saveButton(page, form).click()
     // A restart often brings a new version. Reloading the page for it must not lose the click.
     backend.version = '99.0.0'
@@ -125,7 +125,7 @@ for (const name of ['heartbeat', 'customer']) {
     await expect.poll(() => storedText(backend, form)).toBe('17')
     await expect(field).toBeHidden()
     await settled(page)
-    expect(backend.faults.calls(form.request)).toHaveLength(1)
+    expect(backend.faults.requests(form.request)).toHaveLength(1)
     expect(loads).toBe(0)
   })
 }
@@ -135,20 +135,20 @@ test('a reply and a deletion during a long disconnection are reported as failed 
   backend,
 }) => {
   await page.clock.install()
-  async function pressInLongGap(press: () => Promise<void>) {
+  async function pressWhileOffline(press: () => Promise<void>) {
     await backend.stop()
-    await isCut
+    await disconnected
     await press()
     await page.clock.fastForward('01:00')
   }
-  let isCut = Promise.resolve()
+  let disconnected = Promise.resolve()
   page.on('websocket', (socket) => {
-    isCut = new Promise((resolve) => socket.on('close', () => resolve()))
+    disconnected = new Promise((resolve) => socket.on('close', () => resolve()))
   })
   await page.goto(inboxPath('talk-wedding'))
   const reply = page.locator('textarea')
   await reply.fill('One moment, please')
-  await pressInLongGap(() => reply.press('ControlOrMeta+Enter'))
+  await pressWhileOffline(() => reply.press('ControlOrMeta+Enter'))
   await expect(page.getByText('Reply failed')).toBeVisible()
   await backend.listen()
   await expect(reply).toBeEditable()
@@ -156,22 +156,22 @@ test('a reply and a deletion during a long disconnection are reported as failed 
 
   await page.goto(ROUTES.STORAGE)
   await page.getByRole('button', { name: 'Delete file' }).first().click()
-  await pressInLongGap(() => page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click())
+  await pressWhileOffline(() => page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click())
   await expect(page.getByText('Failed to delete file')).toBeVisible()
   await backend.listen()
   await expect(page.getByRole('dialog')).toBeVisible()
   await settled(page)
-  expect(backend.faults.seen.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
+  expect(backend.faults.received.filter(({ name }) => /^DELETE|reply$/.test(name))).toEqual([])
 })
 
 /** Requests that are pending when the connection is lost: the first one of a page, or a refetch after an event. */
 const LOADING = [
-  { at: ROUTES.CONTACTS, call: 'GET /v1/contacts' },
-  { at: ROUTES.CUSTOMER_INBOX, call: 'GET /v1/customer-inbox/conversations', event: 'customer_inbox.updated' },
+  { path: ROUTES.CONTACTS, request: 'GET /v1/contacts' },
+  { path: ROUTES.CUSTOMER_INBOX, request: 'GET /v1/customer-inbox/conversations', event: 'customer_inbox.updated' },
 ]
 
-for (const { at, call, event } of LOADING)
-  test(`repeats a request that a long disconnection has interrupted: ${at}`, async ({ page, backend }) => {
+for (const { path, request, event } of LOADING)
+  test(`repeats a request that a long disconnection has interrupted: ${path}`, async ({ page, backend }) => {
     await page.clock.install()
     let isDown = false
     let fail = () => {}
@@ -179,17 +179,19 @@ for (const { at, call, event } of LOADING)
       fail = resolve
     })
     // A request that was sent while offline may fail only once the network is back.
-    await page.route(`**${call.slice(4)}?*`, (route) => (isDown ? failed.then(() => route.abort()) : route.fallback()))
-    const hold = () => backend.faults.hold(call)
+    await page.route(`**${request.slice(4)}?*`, (route) =>
+      isDown ? failed.then(() => route.abort()) : route.fallback(),
+    )
+    const hold = () => backend.faults.hold(request)
     if (!event) hold()
-    await page.goto(at)
+    await page.goto(path)
     if (event) {
       await expect(page.getByRole('main').getByRole('listitem').first()).toBeVisible()
       hold()
-      backend.faults.seen.length = 0
+      backend.faults.received.length = 0
       backend.send(event, {})
     }
-    await expect.poll(() => backend.faults.calls(call).length).toBeGreaterThan(0)
+    await expect.poll(() => backend.faults.requests(request).length).toBeGreaterThan(0)
     await backend.stop()
     isDown = true
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()

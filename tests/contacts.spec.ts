@@ -2,12 +2,12 @@ import type { Page } from '@playwright/test'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-const tick = (page: Page, name: string) => page.getByRole('checkbox', { name: `Select ${name}`, exact: true }).click()
+const select = (page: Page, name: string) => page.getByRole('checkbox', { name: `Select ${name}`, exact: true }).click()
 
 test('finds contacts, merges them into a new user and unmerges them', async ({ page, backend }) => {
   await page.goto('/contacts')
-  await tick(page, 'Vũ Gia Huy')
-  await tick(page, 'coffee_an')
+  await select(page, 'Vũ Gia Huy')
+  await select(page, 'coffee_an')
   await expect(page.getByText('2 selected')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Unmerge' })).toHaveCount(0)
   await expectAccessible(page)
@@ -33,7 +33,7 @@ test('finds contacts, merges them into a new user and unmerges them', async ({ p
   await expect(page.getByText('Taken')).toBeVisible()
   await dialog.getByRole('button', { name: 'Merge' }).click()
   await expect(page.getByText('Contacts merged successfully')).toBeVisible()
-  expect(backend.faults.calls(merge)[1]?.params).toEqual({
+  expect(backend.faults.requests(merge)[1]?.params).toEqual({
     contact_ids: ['contact-6'],
     create_user: { user_id: 'giahuy' },
   })
@@ -48,13 +48,13 @@ test('finds contacts, merges them into a new user and unmerges them', async ({ p
 
 test('merges contacts into an existing user of the workspace', async ({ page, backend }) => {
   await page.goto('/contacts')
-  await tick(page, 'Adam')
+  await select(page, 'Adam')
   await page.getByRole('button', { name: 'Merge' }).click()
   await page.getByRole('combobox', { name: 'Select an organization user...' }).fill('adam')
   await page.getByRole('option', { name: /^Adam Admin/ }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Merge' }).click()
   await expect(page.getByRole('row', { name: /Adam/ }).getByLabel('Merged')).toBeVisible()
-  expect(backend.faults.calls('POST /v1/contacts/merge')[0]?.params.tenant_user_id).toMatch(/1002$/)
+  expect(backend.faults.requests('POST /v1/contacts/merge')[0]?.params.tenant_user_id).toMatch(/1002$/)
 })
 
 test('a search without results can be cleared together with the filters', async ({ page }) => {

@@ -7,7 +7,7 @@ const test = base.extend<object, { gallery: string }>({
     // biome-ignore lint/correctness/noEmptyPattern: the runner reads the needed fixtures from this pattern
     async ({}, use) => {
       const kit = await serveKit()
-      await use(kit.address)
+      await use(kit.url)
       await kit.close()
     },
     { scope: 'worker' },
@@ -192,8 +192,8 @@ test("a toast doesn't cover the heading or the buttons of an open dialog", async
     await button(page, 'Form dialog').click()
     await button(page, 'Toast').click()
     const toast = await page.locator('[data-variant=default]').last().boundingBox()
-    for (const seen of [page.getByRole('heading', { name: 'Create agent' }), button(page, 'Create')]) {
-      const other = await seen.boundingBox()
+    for (const element of [page.getByRole('heading', { name: 'Create agent' }), button(page, 'Create')]) {
+      const other = await element.boundingBox()
       if (!toast || !other) throw new Error('it is not on screen')
       const isApart = toast.y >= other.y + other.height || toast.y + toast.height <= other.y
       expect(isApart || toast.x + toast.width <= other.x, `at ${width} px`).toBe(true)
@@ -207,15 +207,15 @@ test('a toast stays while it has the focus or the pointer moves over it', async 
   await page.clock.install()
   const toast = page.locator('[data-variant=success]')
   const close = toast.getByRole('button', { name: 'Close' })
-  const stays = async (what: string) => {
+  const stays = async (situation: string) => {
     await page.clock.runFor(20_000)
-    await expect(toast, what).toBeVisible()
+    await expect(toast, situation).toBeVisible()
   }
-  const disappears = async (what: string) => {
+  const disappears = async (situation: string) => {
     await page.clock.runFor(3_000)
-    await expect(toast, what).toBeVisible()
+    await expect(toast, situation).toBeVisible()
     await page.clock.runFor(1_500)
-    await expect(toast, what).toBeHidden()
+    await expect(toast, situation).toBeHidden()
   }
 
   await button(page, 'Success toast').click()
@@ -297,13 +297,13 @@ test('a search field reports only typed text, once typing pauses', async ({ page
 })
 
 test('a failed load offers a retry, and a failed refresh keeps the loaded data', async ({ page }) => {
-  const failure = page.getByRole('alert').filter({ hasText: "This couldn't be loaded" })
-  await expect(failure).toContainText('The list is being rebuilt')
-  await failure.getByRole('button', { name: 'Retry' }).click()
+  const error = page.getByRole('alert').filter({ hasText: "This couldn't be loaded" })
+  await expect(error).toContainText('The list is being rebuilt')
+  await error.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByText('Lan, Minh')).toBeVisible()
-  await expect(failure).toBeHidden()
+  await expect(error).toBeHidden()
   await button(page, 'Refresh staff').click()
-  await expect(failure).toBeVisible()
+  await expect(error).toBeVisible()
   await expect(page.getByText('Lan, Minh')).toBeVisible()
 })
 
@@ -418,7 +418,11 @@ test('borders of controls have a contrast of 3:1 and placeholders of 4.5:1, in l
 
 test('forced colours show what is switched on, selected and focused', async ({ page }) => {
   await page.emulateMedia({ forcedColors: 'active', reducedMotion: 'reduce' })
-  async function expectSeen(control: Pick<Locator, 'screenshot'>, name: string, change: () => Promise<unknown>) {
+  async function expectVisibleChange(
+    control: Pick<Locator, 'screenshot'>,
+    name: string,
+    change: () => Promise<unknown>,
+  ) {
     const before = await control.screenshot()
     await change()
     await expect.poll(async () => before.equals(await control.screenshot()), name).toBe(false)
@@ -428,7 +432,7 @@ test('forced colours show what is switched on, selected and focused', async ({ p
     ['button', 'Table'],
     ['radio', 'team', 'workspace'],
   ] as const)
-    await expectSeen(page.getByRole(role, { name }), name, async () => {
+    await expectVisibleChange(page.getByRole(role, { name }), name, async () => {
       await page.getByRole(role, { name: other }).click()
       await page.mouse.move(0, 0)
     })
@@ -437,14 +441,14 @@ test('forced colours show what is switched on, selected and focused', async ({ p
   const tabs = await page
     .getByRole('tab')
     .evaluateAll((all) => all.map((tab) => [tab.ariaSelected, getComputedStyle(tab).borderBottomColor]))
-  const lines = new Set(tabs.filter(([, colour]) => colour !== 'rgb(255, 255, 255)').map(([isChosen]) => isChosen))
+  const lines = new Set(tabs.filter(([, colour]) => colour !== 'rgb(255, 255, 255)').map(([isSelected]) => isSelected))
   expect([...lines]).toEqual(['true'])
 
   for (const opener of [field(page, 'Language'), field(page, 'Only known models'), button(page, 'More actions')]) {
     await opener.click()
     await page.keyboard.press('ArrowDown')
     const marked = await page.waitForSelector('[data-highlighted]')
-    await expectSeen(marked, `the marked line of ${opener}`, () => page.keyboard.press('ArrowDown'))
+    await expectVisibleChange(marked, `the marked line of ${opener}`, () => page.keyboard.press('ArrowDown'))
     await page.keyboard.press('Escape')
   }
 })
@@ -456,7 +460,7 @@ test('on a phone targets are 44 px high, actions have names, and nothing scrolls
   await page.getByRole('menuitem', { name: 'Edit row' }).click()
   await expect(page.getByLabel('Sent', { exact: true })).toHaveText('1')
 
-  const faults = await page.evaluate(() => {
+  const violations = await page.evaluate(() => {
     const tooSmall = [...document.querySelectorAll<HTMLElement>('main :is(button, input:not([type=range]))')].filter(
       (element) => {
         const { width, height } = element.getBoundingClientRect()
@@ -471,5 +475,5 @@ test('on a phone targets are 44 px high, actions have names, and nothing scrolls
     )
     return [...tooSmall, ...wide].map((element) => element.outerHTML.slice(0, 160))
   })
-  expect(faults).toEqual([])
+  expect(violations).toEqual([])
 })

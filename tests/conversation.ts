@@ -18,7 +18,7 @@ export async function sendMessage(page: Page, text: string) {
 
 /** Opens a conversation with these messages. By default, a message is an empty one from the assistant. */
 export async function openConversation(page: Page, backend: LocalBackend, messages: Partial<ChatHistoryMessage>[]) {
-  backend.faults.answer('chat.history', {
+  backend.faults.respond('chat.history', {
     messages: messages.map((message, index) => ({
       role: 'assistant',
       content: '',

@@ -42,7 +42,7 @@ test('creates a customer with all fields, and edits them', async ({ page, backen
   await form.getByRole('button', { name: 'Save' }).click()
 
   await expect(page.getByRole('heading', { name: 'Đào Vy' })).toBeVisible()
-  expect(backend.faults.calls('POST /v1/customers')[1]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/customers')[1]?.params).toMatchObject({
     phone: '0902',
     tags: ['vip', 'vip'],
     phones: [
@@ -60,7 +60,7 @@ test('creates a customer with all fields, and edits them', async ({ page, backen
   await form.getByRole('button', { name: 'Remove phone: 0902' }).click()
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Customer updated')).toBeVisible()
-  expect(backend.faults.calls(UPDATE)[0]?.params.phones).toEqual([{ value: '0901', is_default: true }])
+  expect(backend.faults.requests(UPDATE)[0]?.params.phones).toEqual([{ value: '0901', is_default: true }])
   await expect(page.getByText('Female')).toBeHidden()
   await expect(page.getByText('vip')).toHaveCount(1)
 })
@@ -102,20 +102,20 @@ test('creates a customer once, even if "Save" is clicked again while the dialog 
   await page.getByRole('button', { name: 'Create customer' }).click()
   await page.getByRole('dialog').getByLabel('Display name').fill('Đào Vy')
   const presses = await page.evaluateHandle(() => {
-    const late: string[] = []
+    const latePresses: string[] = []
     const save = () => document.querySelector<HTMLElement>('[role=dialog] [type=submit]')
     new MutationObserver(() => {
-      if (late.length || !document.querySelector('[role=dialog][data-closed]')) return
-      late.push('pressed')
+      if (latePresses.length || !document.querySelector('[role=dialog][data-closed]')) return
+      latePresses.push('pressed')
       save()?.click()
     }).observe(document.body, { subtree: true, childList: true, attributeFilter: ['data-closed'] })
     save()?.click()
     save()?.click()
-    return late
+    return latePresses
   })
   await expect(page.getByRole('heading', { name: 'Đào Vy' })).toBeVisible()
   expect(await presses.jsonValue()).toEqual(['pressed'])
-  expect(backend.faults.calls('POST /v1/customers')).toHaveLength(1)
+  expect(backend.faults.requests('POST /v1/customers')).toHaveLength(1)
 })
 
 test('filters, exports, archives and restores customers', async ({ page, backend }) => {
@@ -137,7 +137,7 @@ test('filters, exports, archives and restores customers', async ({ page, backend
   const file = await download
   expect(file.suggestedFilename()).toBe('customers.csv')
   expect(await readFile(await file.path(), 'utf8')).toContain('Nguyễn Thị Mai')
-  expect(backend.faults.calls('GET /v1/customers/export.csv')[0]?.address).toMatch(/\?search=mai&status=active$/)
+  expect(backend.faults.requests('GET /v1/customers/export.csv')[0]?.url).toMatch(/\?search=mai&status=active$/)
 
   const before = await rows.count()
   await rows.first().getByRole('button', { name: 'Archive' }).click()
@@ -174,14 +174,14 @@ test("a click anywhere in the name cell opens the customer, but selecting its te
 test('treats omitted and null fields as empty', async ({ page, backend }) => {
   const empty = Object.fromEntries(FIELDS.map((name) => [name, null]))
   const customers = [{ id: 'a' }, { ...empty, id: 'b' }, { id: 'c', phones: [{}], tags: [null], retail_details: empty }]
-  backend.faults.answer('GET /v1/customers', { customers, total: null, facets: { tags: null } })
+  backend.faults.respond('GET /v1/customers', { customers, total: null, facets: { tags: null } })
   await page.goto('/customers')
   await expect(page.getByRole('link', { name: 'Unnamed customer' })).toHaveCount(3)
-  backend.faults.answer('GET /v1/customers/:id', {
+  backend.faults.respond('GET /v1/customers/:id', {
     customer: { ...empty, id: 'b', notes: [{ id: '1', body: null }], identities: [{ id: '1' }], emails: [{}] },
   })
-  backend.faults.answer('GET /v1/customers/:id/orders', { orders: [{ id: '1', ...empty }], summary: empty })
-  backend.faults.answer('GET /v1/customers/:id/conversations', { conversations: [{ id: '1', ...empty }] })
+  backend.faults.respond('GET /v1/customers/:id/orders', { orders: [{ id: '1', ...empty }], summary: empty })
+  backend.faults.respond('GET /v1/customers/:id/conversations', { conversations: [{ id: '1', ...empty }] })
   await page.getByRole('link', { name: 'Unnamed customer' }).nth(1).click()
   await expect(page.getByRole('heading', { name: 'Unnamed customer' })).toBeVisible()
   await page.getByRole('button', { name: 'Delete note' }).click()
@@ -244,7 +244,7 @@ test('changing the assigned staff keeps the other details, and shows an error wh
   await choose(page, 'Assigned staff', 'Unassigned')
   await expect(staff).toHaveText('Unassigned')
   await expect
-    .poll(() => backend.faults.calls(UPDATE)[1]?.params)
+    .poll(() => backend.faults.requests(UPDATE)[1]?.params)
     .toEqual({ retail_details: { date_of_birth: '17/05/1990', is_block: true, assigned_user_name: '' } })
 })
 

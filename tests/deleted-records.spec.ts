@@ -5,7 +5,7 @@ import { expect, settled, test } from './app'
 interface Deletion {
   path: string
   /** The method or route that deletes the record. */
-  call: string
+  request: string
   open: (page: Page) => Promise<void>
   hasNoConfirmation?: true
 }
@@ -25,31 +25,39 @@ const clickInRow = (row: string, name: string) => (page: Page) =>
 const DELETIONS: Record<string, Deletion> = {
   'a channel in the list': {
     path: ROUTES.CHANNELS,
-    call: 'DELETE /v1/channels/instances/:id',
+    request: 'DELETE /v1/channels/instances/:id',
     open: clickInRow('Lotus Club', 'Delete'),
   },
   'a channel on its page': {
     path: customerConnectionPath('channel-lotus-club'),
-    call: 'DELETE /v1/channels/instances/:id',
+    request: 'DELETE /v1/channels/instances/:id',
     open: clickButton('Delete Channel Instance'),
   },
-  'a hook': { path: hookPath('hook-orders-log'), call: 'hooks.delete', open: clickButton('Delete') },
-  'a task': { path: cronPath('job-review-answers'), call: 'cron.delete', open: clickButton('Delete Scheduled Task') },
+  'a hook': { path: hookPath('hook-orders-log'), request: 'hooks.delete', open: clickButton('Delete') },
+  'a task': {
+    path: cronPath('job-review-answers'),
+    request: 'cron.delete',
+    open: clickButton('Delete Scheduled Task'),
+  },
   'a credential': {
     path: ROUTES.CLI_CREDENTIALS,
-    call: 'DELETE /v1/cli-credentials/:id',
+    request: 'DELETE /v1/cli-credentials/:id',
     open: clickInRow('stockctl', 'Delete'),
   },
-  'an API key': { path: ROUTES.API_KEYS, call: 'POST /v1/api-keys/:id/revoke', open: clickInRow('Reports', 'Revoke') },
+  'an API key': {
+    path: ROUTES.API_KEYS,
+    request: 'POST /v1/api-keys/:id/revoke',
+    open: clickInRow('Reports', 'Revoke'),
+  },
   // Areas with a trash have their own error when the record is in it already.
   'a source of the knowledge base': {
     path: ROUTES.KNOWLEDGE,
-    call: 'DELETE /v1/knowledge/sources/:id',
+    request: 'DELETE /v1/knowledge/sources/:id',
     open: clickInRow('Thẻ thành viên', 'Move to Trash'),
   },
   'a product': {
     path: ROUTES.PRODUCT_CATALOG,
-    call: 'DELETE /v1/product-catalog/products/:id',
+    request: 'DELETE /v1/product-catalog/products/:id',
     async open(page) {
       await clickInRow('Salt coffee', 'More actions')(page)
       await page.getByRole('menuitem', { name: 'Move to Trash' }).click()
@@ -58,7 +66,7 @@ const DELETIONS: Record<string, Deletion> = {
   },
   'a product in the trash': {
     path: ROUTES.PRODUCT_CATALOG,
-    call: 'POST /v1/product-catalog/products/:id/purge',
+    request: 'POST /v1/product-catalog/products/:id/purge',
     async open(page) {
       await clickButton('Trash')(page)
       await clickInRow('Pumpkin latte', 'Purge permanently')(page)
@@ -67,11 +75,11 @@ const DELETIONS: Record<string, Deletion> = {
   },
 }
 
-for (const [name, { path, call, open, hasNoConfirmation }] of Object.entries(DELETIONS))
+for (const [name, { path, request, open, hasNoConfirmation }] of Object.entries(DELETIONS))
   test(`deleting ${name} that a colleague has already deleted shows no error`, async ({ page, backend }) => {
-    backend.faults.answer(call, async (_: unknown, answer: () => unknown) => {
-      await answer()
-      return answer()
+    backend.faults.respond(request, async (_: unknown, handle: () => unknown) => {
+      await handle()
+      return handle()
     })
     await page.goto(path)
     await open(page)
@@ -83,7 +91,7 @@ for (const [name, { path, call, open, hasNoConfirmation }] of Object.entries(DEL
       await remove.click()
     }
     await expect(question).toBeHidden()
-    await expect.poll(() => backend.faults.calls(call)).toHaveLength(1)
+    await expect.poll(() => backend.faults.requests(request)).toHaveLength(1)
     await settled(page)
     await expect(page.locator('[data-variant=destructive]')).toBeHidden()
   })

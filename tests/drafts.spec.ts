@@ -23,7 +23,7 @@ const requestOf = ({ request = '' }: Form) => request
 
 /** A proxy responds with an error, and the backend never receives the request. */
 const loseRequest = (backend: LocalBackend, form: Form) =>
-  backend.faults.answer(requestOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
+  backend.faults.respond(requestOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
 
 /** Saves, and expects the message that the result is unknown. */
 async function saveWithoutResponse(page: Page, form: Form) {
@@ -65,19 +65,19 @@ for (const [name, form] of EDITS) {
   }) => {
     await openForm(page, form)
     const field = fieldOf(page, form)
-    const window = page.locator('[data-window][data-open]').last()
-    const isWindow = await window.isVisible()
+    const dialog = page.locator('[data-window][data-open]').last()
+    const isInDialog = await dialog.isVisible()
     await field.fill('17')
     const release = backend.faults.hold(requestOf(form), { times: 1 })
     await save(page, form)
     await field.fill('18', { timeout: 5000 })
     await release()
     await settled(page)
-    if (isWindow) await expect(window).toBeVisible()
+    if (isInDialog) await expect(dialog).toBeVisible()
     await expect(field).toBeFocused()
     await expectText(field, '18')
     await expect.poll(() => hasLeaveWarning(page)).toBe(true)
-    if (isWindow) await expect(window.getByText(/(not|n't) saved yet/i)).toBeVisible()
+    if (isInDialog) await expect(dialog.getByText(/(not|n't) saved yet/i)).toBeVisible()
     await save(page, form)
     await stored(backend).toBe('18')
   })
@@ -137,37 +137,37 @@ for (const [name, form] of Object.entries(FORMS)) {
     await save(page, form)
     await expect(field).toBeFocused()
     await expect(field).toHaveAccessibleDescription('The date is incomplete.')
-    expect(backend.faults.calls(requestOf(form))).toEqual([])
+    expect(backend.faults.requests(requestOf(form))).toEqual([])
   })
 }
 
 /** The response time, in milliseconds. It is long enough for two saves to overlap. */
 const SLOW_MS = 500
 
-for (const at of new Set(EDITS.map(([, form]) => form.path))) {
-  const forms = EDITS.filter(([, form]) => form.path === at)
+for (const path of new Set(EDITS.map(([, form]) => form.path))) {
+  const forms = EDITS.filter(([, form]) => form.path === path)
   if (forms.length === 1) continue
   const names = forms.map(([name]) => name).join(', ')
   test(`stores all saves made in quick succession on a slow connection: ${names}`, async ({ page, backend }) => {
     // Each form is saved twice, and there are up to six forms.
     test.slow()
-    const windows = page.locator('[data-window][data-open]')
-    await page.goto(at)
+    const dialogs = page.locator('[data-window][data-open]')
+    await page.goto(path)
     backend.faults.delay('*', SLOW_MS)
     const edit = async (form: Form, text: string) => {
       const { open = [] } = form
       await (open[0] ? controlOf(page, open[0]) : fieldOf(page, form)).waitFor()
       // Some forms are opened from within another dialog.
-      const before = await windows.count()
+      const before = await dialogs.count()
       for (const control of open) await click(page, control)
       await fieldOf(page, form).fill(text)
       await save(page, form)
-      if ((await windows.count()) === before) return
+      if ((await dialogs.count()) === before) return
       await settled(page)
       await waitForSave(page, form)
       await settled(page)
       // The dialog from which the form was opened may still be open.
-      while ((await windows.count()) > before) {
+      while ((await dialogs.count()) > before) {
         await page.keyboard.press('Escape')
         await settled(page)
       }

@@ -16,7 +16,7 @@ test('creates a hook once it is complete', async ({ page, backend }) => {
   await form.getByLabel('Prompt Template').fill('Is this refund fair?')
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(form.getByText('Prompt hooks require a matcher or if_expr')).toBeInViewport()
-  expect(backend.faults.calls('hooks.create')).toHaveLength(0)
+  expect(backend.faults.requests('hooks.create')).toHaveLength(0)
 
   // A condition can replace the matcher. The error disappears before the next attempt to save.
   await form.getByText('Advanced filters').click()
@@ -28,7 +28,7 @@ test('creates a hook once it is complete', async ({ page, backend }) => {
   await expect(page.getByText('Hook created')).toBeVisible()
   await expect(form).toBeHidden()
   await expect(row(page, 'Ask before refunds')).toBeVisible()
-  expect(backend.faults.calls('hooks.create')[0]?.params).toEqual({
+  expect(backend.faults.requests('hooks.create')[0]?.params).toEqual({
     name: 'Ask before refunds',
     agent_ids: [],
     event: 'pre_tool_use',
@@ -100,7 +100,7 @@ test('a built-in hook can only be switched on and off', async ({ page, backend }
   await form.getByRole('switch', { name: 'Enabled' }).click()
   await form.getByRole('button', { name: 'Save toggle' }).click()
   await expect(hook.getByRole('switch')).not.toBeChecked()
-  expect(backend.faults.calls('hooks.update')).toHaveLength(0)
+  expect(backend.faults.requests('hooks.update')).toHaveLength(0)
 })
 
 test('toggles, filters and deletes hooks', async ({ page, backend }) => {
@@ -148,7 +148,7 @@ test('tests a hook with a sample event, and remembers the input', async ({ page,
   await input.fill('{"command": ')
   await page.getByRole('button', { name: 'Run hook' }).click()
   await expect(page.getByText('Tool input must be valid JSON')).toBeVisible()
-  expect(backend.faults.calls('hooks.test')).toHaveLength(0)
+  expect(backend.faults.requests('hooks.test')).toHaveLength(0)
 
   await input.fill('{"command":   "rm -rf /"}')
   await page.getByRole('button', { name: 'Run hook' }).click()
@@ -159,7 +159,7 @@ test('tests a hook with a sample event, and remembers the input', async ({ page,
   await tool.fill('my_own_tool')
   await page.getByRole('button', { name: 'Run hook' }).click()
   await expect(page.getByText(/doesn't match my_own_tool/)).toBeVisible()
-  expect(backend.faults.calls('hooks.test')[1]?.params.sampleEvent).toEqual({
+  expect(backend.faults.requests('hooks.test')[1]?.params.sampleEvent).toEqual({
     toolName: 'my_own_tool',
     toolInput: { command: 'rm -rf /' },
   })

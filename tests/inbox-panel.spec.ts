@@ -21,7 +21,7 @@ test('creates a customer from a conversation, and edits their record there', asy
   await expect(dialog.getByLabel('Phone')).toHaveValue('0905 111 222')
   await dialog.getByRole('button', { name: 'Create customer' }).click()
   await expect(dialog).toBeHidden()
-  expect(backend.faults.calls(CREATE).at(-1)?.params).toEqual({
+  expect(backend.faults.requests(CREATE).at(-1)?.params).toEqual({
     display_name: 'Emma Carter',
     email: '',
     phone: '0905 111 222',
@@ -39,14 +39,14 @@ test('creates a customer from a conversation, and edits their record there', asy
     await page.getByRole('option', { name: choice, exact: true }).click()
     await dialog.getByRole('button', { name: 'Save' }).click()
     await expect(dialog).toBeHidden()
-    expect(backend.faults.calls(UPDATE).at(-1)?.params).toMatchObject({ gender: sent })
+    expect(backend.faults.requests(UPDATE).at(-1)?.params).toMatchObject({ gender: sent })
   }
 
   await panel.getByRole('button', { name: 'Edit', exact: true }).click()
   await dialog.getByLabel('Phone').fill('0905 333 444')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog).toBeHidden()
-  expect(backend.faults.calls(UPDATE).at(-1)?.params).toMatchObject({
+  expect(backend.faults.requests(UPDATE).at(-1)?.params).toMatchObject({
     phone: '0905 333 444',
     phones: [{ value: '0905 333 444', is_default: true }],
   })
@@ -118,7 +118,7 @@ test("doesn't create a customer twice after a lost response", async ({ page, bac
   await dialog.getByRole('button', { name: 'Create customer' }).click()
   await expect(dialog).toBeHidden()
   await expect(page.getByText('0905 111 222').first()).toBeVisible()
-  expect(backend.faults.calls(CREATE)).toHaveLength(1)
+  expect(backend.faults.requests(CREATE)).toHaveLength(1)
 })
 
 test('finds and links an existing customer', async ({ page, backend }) => {
@@ -141,7 +141,7 @@ test('finds and links an existing customer', async ({ page, backend }) => {
   await page.getByRole('option').click()
   await dialog.getByRole('button', { name: 'Link customer' }).click()
   await expect(dialog).toBeHidden()
-  expect(backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')?.customerId).toBe(known?.id)
+  expect(backend.stateOf(inbox).conversations.find(({ id }) => id === 'talk-wedding')?.customerId).toBe(known?.id)
 })
 
 test('distinguishes a workspace without customers from a search without results', async ({ page, backend }) => {

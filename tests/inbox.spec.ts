@@ -26,12 +26,12 @@ const attach = (page: Page, name: string) =>
     .setInputFiles({ name, mimeType: 'text/plain', buffer: Buffer.from('x') })
 
 const replies = (backend: LocalBackend) =>
-  backend.faults.calls(REPLY).map(({ address, params }) => [address.split('/').at(-2), params.content])
+  backend.faults.requests(REPLY).map(({ url, params }) => [url.split('/').at(-2), params.content])
 const write = (backend: LocalBackend, id: string, text: string) =>
   customerWrites({ state: backend.stateOf(inbox), send: (event, payload) => backend.send(event, payload) }, id, text)
 
 /** Delays requests to this path until the returned function is called. */
-async function hold(page: Page, path: string) {
+async function holdRequests(page: Page, path: string) {
   let release = () => {}
   const gate = new Promise<void>((resolve) => {
     release = resolve
@@ -53,7 +53,7 @@ test('sends a reply with a file exactly once', async ({ page, backend }) => {
   await page.keyboard.press('Enter')
   await page.keyboard.type('here it is.')
   await attach(page, 'prices.txt')
-  const deliver = await hold(page, 'reply')
+  const deliver = await holdRequests(page, 'reply')
   await field(page).press('ControlOrMeta+Enter')
   await field(page).press('ControlOrMeta+Enter')
   await expect(field(page)).toHaveAttribute('readonly')
@@ -63,8 +63,8 @@ test('sends a reply with a file exactly once', async ({ page, backend }) => {
   await expect(files(page)).toHaveCount(0)
   await expect(message(page, 'With pleasure, here it is.')).toBeVisible()
   await expect(message(page, 'prices.txt')).toBeVisible()
-  expect(backend.faults.calls(REPLY)).toHaveLength(1)
-  expect(backend.faults.calls(REPLY)[0]?.params).toEqual({
+  expect(backend.faults.requests(REPLY)).toHaveLength(1)
+  expect(backend.faults.requests(REPLY)[0]?.params).toEqual({
     content: 'With pleasure, \nhere it is.',
     media_ids: [expect.any(String)],
   })
@@ -95,7 +95,7 @@ test.describe('drafts belong to their conversation', () => {
   })
 
   test("a slow response doesn't affect the draft for the next customer", async ({ page, backend }) => {
-    const deliver = await hold(page, 'reply')
+    const deliver = await holdRequests(page, 'reply')
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
     await field(page).press('ControlOrMeta+Enter')
@@ -115,7 +115,7 @@ test.describe('drafts belong to their conversation', () => {
   })
 
   test('a failed reply is restored in its own conversation', async ({ page, backend }) => {
-    const deliver = await hold(page, 'reply')
+    const deliver = await holdRequests(page, 'reply')
     backend.faults.fail(REPLY, { code: 'FAILED_PRECONDITION', message: 'Blocked by the platform' }, { times: 1 })
     await page.goto(inboxPath('talk-wedding'))
     await field(page).fill('Dear Emma')
@@ -152,7 +152,7 @@ test.describe('drafts belong to their conversation', () => {
     await field(page).press('ControlOrMeta+Enter')
     await expect(files(page)).toHaveCount(0)
     await expect
-      .poll(() => backend.faults.calls(REPLY)[0]?.params)
+      .poll(() => backend.faults.requests(REPLY)[0]?.params)
       .toMatchObject({ content: '', media_ids: { length: 2 } })
   })
 })
@@ -163,8 +163,8 @@ test("doesn't send a reply twice after a lost response", async ({ page, backend 
   async function loseResponse(text: string, isStored: boolean) {
     await page.route('**/reply', (route) => {
       const stored = { role: 'assistant', visibility: 'human_operator', content: text, id: text }
-      const talk = backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')
-      if (isStored) talk?.messages.push({ ...stored, created_at: new Date().toISOString() })
+      const conversation = backend.stateOf(inbox).conversations.find(({ id }) => id === 'talk-wedding')
+      if (isStored) conversation?.messages.push({ ...stored, created_at: new Date().toISOString() })
       return route.abort('connectionreset')
     })
     await field(page).fill(text)
@@ -188,9 +188,9 @@ test("doesn't send a reply twice after a lost response", async ({ page, backend 
     .getByRole('button', { name: 'Cancel' })
     .click()
   await expect(field(page)).toHaveValue('It did not')
-  const late = { role: 'assistant', visibility: 'human_operator', content: 'It did not', id: 'late' }
-  const talk = backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding')
-  talk?.messages.push({ ...late, created_at: new Date().toISOString() })
+  const lateReply = { role: 'assistant', visibility: 'human_operator', content: 'It did not', id: 'late' }
+  const conversation = backend.stateOf(inbox).conversations.find(({ id }) => id === 'talk-wedding')
+  conversation?.messages.push({ ...lateReply, created_at: new Date().toISOString() })
   backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'transcript' })
   await expect(message(page, 'It did not')).toBeVisible()
   await expect(field(page)).toHaveValue('')
@@ -199,7 +199,7 @@ test("doesn't send a reply twice after a lost response", async ({ page, backend 
   const file = { role: 'assistant', visibility: 'human_operator', id: 'file', media_refs: [mediaRef('file')] }
   await field(page).fill('')
   await attach(page, 'prices.txt')
-  backend.faults.answer('GET /v1/customer-inbox/conversations/:id/messages', { messages: [file] })
+  backend.faults.respond('GET /v1/customer-inbox/conversations/:id/messages', { messages: [file] })
   await field(page).press('ControlOrMeta+Enter')
   await expect(files(page)).toHaveCount(0)
   await expect(field(page)).toBeEditable()
@@ -220,26 +220,26 @@ test("doesn't send a reply twice if it was sent before the messages had loaded",
 
 test('returning a conversation to the AI waits for the pending reply', async ({ page, backend }) => {
   const RETURN = 'POST /v1/customer-inbox/conversations/:id/return-to-ai'
-  const handBack = pane(page).getByRole('button', { name: /^Return/ })
+  const returnToAi = pane(page).getByRole('button', { name: /^Return/ })
   await page.goto(inboxPath('talk-sour-coffee'))
-  for (const isRefused of [true, false]) {
-    const deliver = await hold(page, 'reply')
-    if (isRefused) backend.faults.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
+  for (const isRejected of [true, false]) {
+    const deliver = await holdRequests(page, 'reply')
+    if (isRejected) backend.faults.fail(REPLY, { message: 'The customer has left' }, { times: 1 })
     // In this case the refetched messages show that the reply was sent.
     else backend.faults.lose(REPLY)
     await field(page).fill('Our assistant goes on from here.')
     await field(page).press('ControlOrMeta+Enter')
-    await handBack.click()
-    await expect(handBack).toHaveAttribute('aria-busy', 'true')
-    expect(backend.faults.calls(RETURN)).toHaveLength(0)
+    await returnToAi.click()
+    await expect(returnToAi).toHaveAttribute('aria-busy', 'true')
+    expect(backend.faults.requests(RETURN)).toHaveLength(0)
     deliver()
-    if (!isRefused) continue
+    if (!isRejected) continue
     // Otherwise nobody would notice that the customer is waiting.
     await expect(page.getByText('the conversation stays with you')).toBeVisible()
     await expect(field(page)).toHaveValue('Our assistant goes on from here.')
   }
   await expect(pane(page).getByRole('button', { name: 'Take over and send' })).toBeVisible()
-  expect(backend.faults.calls(RETURN)).toHaveLength(1)
+  expect(backend.faults.requests(RETURN)).toHaveLength(1)
   expect(replies(backend)).toHaveLength(2)
 })
 
@@ -264,7 +264,7 @@ test("a composer that reappears by itself doesn't take the focus", async ({ page
   await page.goto('/customer-inbox')
   await row(page, WEDDING).click()
   await expect(field(page)).toBeFocused()
-  const fail = await hold(page, 'unread')
+  const fail = await holdRequests(page, 'unread')
   backend.faults.fail('POST /v1/customer-inbox/conversations/:id/unread')
   await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
   await search.focus()
@@ -274,13 +274,14 @@ test("a composer that reappears by itself doesn't take the focus", async ({ page
 
   const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-facebook')
   if (!channel) throw new Error('The samples lack the channel')
-  const { problem } = channel
-  const look = () => backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'aggregate' })
-  channel.problem = { state: 'failed', running: false, failure_kind: 'network' }
-  look()
+  const { failedStatus } = channel
+  const sendUpdate = () =>
+    backend.send('customer_inbox.updated', { conversationId: 'talk-wedding', phase: 'aggregate' })
+  channel.failedStatus = { state: 'failed', running: false, failure_kind: 'network' }
+  sendUpdate()
   await expect(field(page)).toBeHidden()
-  channel.problem = problem
-  look()
+  channel.failedStatus = failedStatus
+  sendUpdate()
   await expect(field(page)).toBeVisible()
   await expect(search).toBeFocused()
 })
@@ -298,10 +299,10 @@ test('loads older messages without moving the visible ones, while new messages a
     await page.mouse.wheel(0, -5000)
     await expect(first).toBeInViewport({ timeout: 200 })
   }).toPass()
-  const place = (await first.boundingBox())?.y ?? 0
+  const top = (await first.boundingBox())?.y ?? 0
   write(backend, 'talk-regular', 'One more thing')
   await expect(message(page, /\(#50\)/).first()).toBeAttached()
-  expect(Math.abs(((await first.boundingBox())?.y ?? 0) - place)).toBeLessThan(3)
+  expect(Math.abs(((await first.boundingBox())?.y ?? 0) - top)).toBeLessThan(3)
 
   // Another conversation opens at its end, even if older messages of the previous one are still loading.
   await row(page, COMPLAINT).click()
@@ -336,14 +337,14 @@ test('shows the latest messages of a busy inbox, even if the server is slow', as
   await page.goto('/customer-inbox')
   await expect(row(page, WEDDING)).toBeVisible()
   backend.faults.delay(LIST, 600)
-  const before = backend.faults.calls(LIST).length
+  const before = backend.faults.requests(LIST).length
   const writing = setInterval(() => write(backend, 'talk-wedding', `Hello ${Date.now()}`), 100)
   await expect(row(page, WEDDING)).toContainText('Hello')
   clearInterval(writing)
   write(backend, 'talk-wedding', 'That was all')
   await expect(row(page, WEDDING)).toContainText('That was all')
   // Both the list and the counter in the sidebar send these requests, but only one at a time.
-  expect(backend.faults.calls(LIST).length - before).toBeLessThan(16)
+  expect(backend.faults.requests(LIST).length - before).toBeLessThan(16)
 })
 
 test('shows a placeholder for a file that never arrived', async ({ page, backend }) => {
@@ -389,7 +390,7 @@ test.describe('unread', () => {
     await expect(title(page)).toHaveText(WEDDING)
     await expect(field(page)).toHaveValue('Dear Emma')
 
-    const fail = await hold(page, 'unread')
+    const fail = await holdRequests(page, 'unread')
     await pane(page).getByRole('button', { name: 'Mark as unread' }).click()
     await row(page, COMPLAINT).click()
     await expect(field(page)).toBeFocused()
@@ -416,7 +417,7 @@ test.describe('a channel that is down', () => {
   })
 
   test("a sign-in that the user has left doesn't restart by itself", async ({ page, backend }) => {
-    backend.faults.answer('zalo.personal.qr.start', {})
+    backend.faults.respond('zalo.personal.qr.start', {})
     await page.goto(inboxPath('talk-wedding'))
     await page.getByRole('navigation').getByRole('link', { name: 'Inbox', exact: true }).click()
     const { name } = samplePerson(2)
@@ -428,12 +429,12 @@ test.describe('a channel that is down', () => {
     await row(page, name).click()
     await expect(page.getByRole('button', { name: 'Sign in with QR' })).toBeVisible()
     await settled(page)
-    expect(backend.faults.calls('zalo.personal.qr.start')).toHaveLength(1)
+    expect(backend.faults.requests('zalo.personal.qr.start')).toHaveLength(1)
   })
 
   test('reconnects the channel', async ({ page, backend }) => {
     const channel = backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-facebook')
-    Object.assign(channel ?? {}, { problem: { state: 'failed', running: false, failure_kind: 'network' } })
+    Object.assign(channel ?? {}, { failedStatus: { state: 'failed', running: false, failure_kind: 'network' } })
     await page.goto(inboxPath('talk-wedding'))
     await expect(page.getByText('Failed. The channel is not operational. Restore it before sending.')).toBeVisible()
     await page.getByRole('button', { name: 'Reconnect' }).click()
@@ -456,7 +457,7 @@ test('sends tab, search and filters to the server, and leaves a page that no lon
 }) => {
   const LIST = 'GET /v1/customer-inbox/conversations'
   const lastQuery = () =>
-    Object.fromEntries(new URL(backend.faults.calls(LIST).at(-1)?.address ?? '', backend.url).searchParams)
+    Object.fromEntries(new URL(backend.faults.requests(LIST).at(-1)?.url ?? '', backend.url).searchParams)
   const rows = page.getByRole('region', { name: 'Conversations' }).getByRole('listitem')
   await page.goto('/customer-inbox')
   await rows.last().scrollIntoViewIfNeeded()
@@ -478,7 +479,7 @@ test('sends tab, search and filters to the server, and leaves a page that no lon
 
   await page.getByRole('button', { name: 'Next' }).click()
   await expect(page.getByText('31-60 / 171')).toBeVisible()
-  backend.stateOf(inbox).talks.splice(20)
+  backend.stateOf(inbox).conversations.splice(20)
   await page.getByRole('button', { name: 'Refresh' }).first().click()
   await expect(row(page, COMPLAINT)).toBeVisible()
 })
@@ -516,7 +517,8 @@ test('can be used by keyboard', async ({ page }) => {
 })
 
 test('only the list scrolls, except in a low window', async ({ page, backend }) => {
-  for (const talk of backend.stateOf(inbox).talks) talk.customName = `${WEDDING} ${'of the office '.repeat(7)}`
+  for (const conversation of backend.stateOf(inbox).conversations)
+    conversation.customName = `${WEDDING} ${'of the office '.repeat(7)}`
   const list = page.getByRole('region', { name: 'Conversations' }).getByRole('list').locator('..')
   /** How far an element can be scrolled horizontally and vertically, in pixels. */
   const excess = (part: Locator) =>

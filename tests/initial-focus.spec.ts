@@ -26,12 +26,12 @@ const OTHERS: Pick<Form, 'path' | 'open' | 'initialFocus'>[] = [
   { path: ROUTES.CLI_CREDENTIALS, open: ['User Credentials'], initialFocus: 'Edit' },
 ]
 
-const windows = [...Object.values(FORMS), ...OTHERS].filter(({ initialFocus }) => initialFocus)
+const dialogForms = [...Object.values(FORMS), ...OTHERS].filter(({ initialFocus }) => initialFocus)
 
-for (const at of new Set(windows.map((one) => one.path)))
-  test(`dialogs of ${at} set the initial focus, and don't scroll sideways`, async ({ page }) => {
-    await page.goto(at)
-    for (const { open = [], initialFocus = '' } of windows.filter((one) => one.path === at)) {
+for (const path of new Set(dialogForms.map((one) => one.path)))
+  test(`dialogs of ${path} set the initial focus, and don't scroll sideways`, async ({ page }) => {
+    await page.goto(path)
+    for (const { open = [], initialFocus = '' } of dialogForms.filter((one) => one.path === path)) {
       for (const control of open) await click(page, control)
       await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(initialFocus)
       // No open list covers the form.

@@ -36,7 +36,7 @@ test('creates a job, runs it and shows the results', async ({ page, backend }) =
   await expectAccessible(page)
   await form.getByRole('button', { name: 'Create scheduled task' }).click()
   await expect(form).toBeHidden()
-  expect(backend.faults.calls('cron.create').map(({ params }) => params)).toEqual([
+  expect(backend.faults.requests('cron.create').map(({ params }) => params)).toEqual([
     {
       name: 'nhac-viec-buoi-sang',
       displayName: 'Nhắc việc buổi sáng',
@@ -63,7 +63,7 @@ test('creates a job, runs it and shows the results', async ({ page, backend }) =
   await expect(page.getByRole('listitem').filter({ hasText: 'succeeded' })).toContainText('Notification sent')
 
   const entry = state.jobs.at(-1)
-  if (entry) entry.fails = 'The till is offline\nGET /orders'
+  if (entry) entry.runError = 'The till is offline\nGET /orders'
   await page.getByRole('button', { name: 'Run now' }).click()
   const failed = page.getByRole('listitem').filter({ hasText: 'failed' })
   await expect(failed).not.toContainText('GET /orders')
@@ -110,7 +110,7 @@ test('toggles, renames, duplicates and deletes jobs in the list', async ({ page,
   // Leaving the field saves.
   await page.getByRole('heading', { name: 'Scheduled Tasks' }).click()
   await expect(row(page, 'Beans')).toBeVisible()
-  expect(backend.faults.calls('cron.update').map(({ params }) => params)).toEqual([
+  expect(backend.faults.requests('cron.update').map(({ params }) => params)).toEqual([
     { jobId: 'job-stock-check', patch: { displayName: 'Beans' } },
   ])
 
@@ -122,7 +122,7 @@ test('toggles, renames, duplicates and deletes jobs in the list', async ({ page,
   await row(page, 'Monthly report (copy)').getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(row(page, 'Monthly report (copy)')).toBeHidden()
-  expect(backend.faults.calls('cron.create')).toHaveLength(1)
+  expect(backend.faults.requests('cron.create')).toHaveLength(1)
 })
 
 test('saves only the edited fields when another user changes the job', async ({ page, backend }) => {
@@ -146,7 +146,7 @@ test('saves only the edited fields when another user changes the job', async ({ 
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Scheduled task updated')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
-  expect(backend.faults.calls('cron.update').map(({ params }) => params)).toEqual([
+  expect(backend.faults.requests('cron.update').map(({ params }) => params)).toEqual([
     {
       jobId: 'job-sunday-letter',
       patch: {

@@ -15,9 +15,9 @@ test('adds a file of a conversation to the knowledge base once', async ({ page, 
   const add = page.getByRole('button', { name: 'Add to knowledge' })
   await expect(add).toBeVisible()
   // Opening a conversation doesn't fetch the sources.
-  expect(backend.faults.calls('GET /v1/knowledge/sources')).toHaveLength(0)
+  expect(backend.faults.requests('GET /v1/knowledge/sources')).toHaveLength(0)
   // The list of sources shows whether the file was added before. Without it, the dialog must not open.
-  const reads = () => backend.faults.calls('GET /v1/knowledge/sources').length
+  const reads = () => backend.faults.requests('GET /v1/knowledge/sources').length
   backend.faults.fail('GET /v1/knowledge/sources', { code: 'INTERNAL', message: 'no list' })
   await add.click()
   await expect(page.getByText('Could not add this asset to knowledge.')).toBeVisible()
@@ -43,7 +43,7 @@ test('adds a file of a conversation to the knowledge base once', async ({ page, 
   await expect(registered.getByText('The file is registered and processing continues.')).toBeVisible()
   await expect(registered.getByRole('button', { name: 'Update existing' })).toBeDisabled()
   const sent = { title: 'Opening hours', delivery_policy: 'external_allowed', source_kind: 'attachment' }
-  expect(backend.faults.calls('POST /v1/knowledge/sources').map(({ params }) => params)).toEqual([
+  expect(backend.faults.requests('POST /v1/knowledge/sources').map(({ params }) => params)).toEqual([
     expect.objectContaining(sent),
     expect.objectContaining(sent),
   ])

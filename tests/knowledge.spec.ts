@@ -171,14 +171,14 @@ test('keeps the edits of a note that a colleague has changed, and saves them at 
   if (!stored) throw new Error('The sample note is gone')
   Object.assign(stored.source, { title: 'The beans', current_version_id: 'version-of-a-colleague' })
   backend.dropSockets()
-  await expect.poll(() => backend.faults.calls('connect').length).toBe(2)
+  await expect.poll(() => backend.faults.requests('connect').length).toBe(2)
   await save.click()
   await expect(page.getByText('Review the latest version and try again.')).toBeVisible()
   await expect(composer.getByLabel('Content')).toHaveValue('We roast on Mondays.')
   await save.click()
   await expect(composer).toBeHidden()
   await expect(card(page, 'The beans')).toContainText('Update processing')
-  expect(backend.faults.calls('POST /v1/knowledge/sources/:id/versions').at(-1)?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/knowledge/sources/:id/versions').at(-1)?.params).toMatchObject({
     action: 'update',
     update_source_id: stored.source.id,
     expected_current_version_id: 'version-of-a-colleague',
@@ -239,11 +239,11 @@ test('filters, paginates and switches views, and leaves a page that no longer ex
 
 test('treats omitted fields of a source as empty', async ({ page, backend }) => {
   const bare = { id: 'source-1', source_kind: 'text', status: 'active' }
-  backend.faults.answer('GET /v1/knowledge/sources', {
+  backend.faults.respond('GET /v1/knowledge/sources', {
     sources: [bare, { ...bare, id: 'b', canonical_ref: 'note/b' }],
   })
-  backend.faults.answer('POST /v1/knowledge/search', { chunks: [{ chunk: { id: 'c', source_id: 'b' } }] })
-  backend.faults.answer('GET /v1/knowledge/trash', { sources: [bare] })
+  backend.faults.respond('POST /v1/knowledge/search', { chunks: [{ chunk: { id: 'c', source_id: 'b' } }] })
+  backend.faults.respond('GET /v1/knowledge/trash', { sources: [bare] })
   await page.goto('/knowledge')
   await expect(page.getByRole('button', { name: 'note/b' })).toBeVisible()
   await page.getByRole('searchbox', { name: 'Find on this page' }).fill('nothing')

@@ -81,7 +81,7 @@ test('any of 400 members can be found and assigned to a customer', async ({ page
   await page.keyboard.press('Enter')
   await release()
   await expect(page.getByRole('option')).toHaveText(['Nhân viên 377'])
-  expect(backend.faults.calls('PUT /v1/customers/:id')).toHaveLength(0)
+  expect(backend.faults.requests('PUT /v1/customers/:id')).toHaveLength(0)
   await page.keyboard.press('Escape')
   await expect(staff).toBeFocused()
   await staff.press('ArrowDown')

@@ -22,7 +22,7 @@ export function fillWorkspace(backend: LocalBackend) {
   }))
 
   const { channels: channelRows } = backend.stateOf(channels)
-  const healthy = channelRows.filter(({ problem }) => !problem)
+  const healthy = channelRows.filter(({ failedStatus }) => !failedStatus)
   channelRows.splice(0, channelRows.length, ...healthy)
   addCopies(channelRows, 500, ({ instance }, n) => ({
     instance: {
@@ -36,7 +36,7 @@ export function fillWorkspace(backend: LocalBackend) {
     },
   }))
   const last = channelRows.at(-1)
-  if (last) last.problem = { state: 'failed', running: false, summary: 'Token expired', failure_kind: 'auth' }
+  if (last) last.failedStatus = { state: 'failed', running: false, summary: 'Token expired', failure_kind: 'auth' }
 
   const { members: memberRows } = backend.stateOf(members)
   addCopies(memberRows, 400, (_, n) => ({

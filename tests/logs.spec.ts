@@ -21,7 +21,7 @@ test('follows the log at a level, filters it, and continues while another screen
   await expectAccessible(page)
 
   // From here on only the test writes to the log.
-  backend.faults.answer('logs.tail', {})
+  backend.faults.respond('logs.tail', {})
   await page.getByRole('button', { name: 'Stop' }).click()
   await page.getByRole('button', { name: 'Start' }).click()
   await page.getByRole('searchbox').fill('quận')
@@ -38,10 +38,10 @@ test('follows the log at a level, filters it, and continues while another screen
   await expect(lines).toContainText('[WARN] two')
 
   // The tail ends with its connection, and must be restarted exactly once.
-  const before = backend.faults.calls('logs.tail').length
+  const before = backend.faults.requests('logs.tail').length
   backend.dropSockets()
-  await expect.poll(() => backend.faults.calls('logs.tail').slice(before)).toHaveLength(1)
-  expect(backend.faults.calls('logs.tail').at(-1)?.params).toEqual({ action: 'start', level: 'error' })
+  await expect.poll(() => backend.faults.requests('logs.tail').slice(before)).toHaveLength(1)
+  expect(backend.faults.requests('logs.tail').at(-1)?.params).toEqual({ action: 'start', level: 'error' })
   await page.getByRole('button', { name: 'Clear', exact: true }).click()
   await expect(lines).toHaveText('Waiting for logs...')
 })
@@ -63,12 +63,12 @@ test("limits the number of lines, follows the newest ones, and doesn't move whil
 
   await lines.hover()
   await page.mouse.wheel(0, -200)
-  const read = lines.getByText('line 900.')
-  await read.scrollIntoViewIfNeeded()
-  const place = await read.boundingBox()
+  const oldLine = lines.getByText('line 900.')
+  await oldLine.scrollIntoViewIfNeeded()
+  const position = await oldLine.boundingBox()
   write(1200, 2000)
   await page.waitForTimeout(500)
-  expect(await read.boundingBox()).toEqual(place)
+  expect(await oldLine.boundingBox()).toEqual(position)
   await lines.press('End')
   await expect(lines.getByText('line 1999.')).toBeInViewport()
 })

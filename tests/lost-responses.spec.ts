@@ -26,11 +26,11 @@ for (const [name, form] of Object.entries(FORMS)) {
     await expectAccessible(page)
     await page.keyboard.press('Escape')
     await expect(question(page)).toBeHidden()
-    expect(backend.faults.calls(request)).toHaveLength(1)
+    expect(backend.faults.requests(request)).toHaveLength(1)
 
     await send.click()
     await question(page).getByRole('button', { name: 'Send Again' }).click()
-    await expect.poll(() => backend.faults.calls(request).length).toBe(2)
+    await expect.poll(() => backend.faults.requests(request).length).toBe(2)
   })
 }
 
@@ -53,23 +53,23 @@ test('uploads files and photos in spite of a disconnection', async ({ page, back
     mimeType: 'image/jpeg',
     buffer: readFileSync('backend/samples/media/latte.jpg'),
   })
-  async function breakDuring(call: string, send: () => Promise<unknown>) {
-    backend.faults.hold(call, { times: 1 })
+  async function disconnectDuring(request: string, send: () => Promise<unknown>) {
+    backend.faults.hold(request, { times: 1 })
     await send()
-    await expect.poll(() => backend.faults.calls(call)).not.toHaveLength(0)
+    await expect.poll(() => backend.faults.requests(request)).not.toHaveLength(0)
     await backend.stop()
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     await backend.listen()
   }
   await page.goto(inboxPath('talk-wedding'))
   await page.locator('input[type=file]').last().setInputFiles(photo('menu.jpg'))
-  await breakDuring('POST /v1/media/upload', () => page.locator('textarea').press('ControlOrMeta+Enter'))
+  await disconnectDuring('POST /v1/media/upload', () => page.locator('textarea').press('ControlOrMeta+Enter'))
   await expect(page.getByText('Reply delivered to customer channel')).toBeVisible({ timeout: 20_000 })
 
   await page.goto(productPath('cf-dua'))
   await page.getByRole('tab', { name: 'Media' }).click()
   const photos = ['one.jpg', 'two.jpg', 'three.jpg', 'four.jpg', 'five.jpg']
-  await breakDuring('POST /v1/product-catalog/media/uploads', () =>
+  await disconnectDuring('POST /v1/product-catalog/media/uploads', () =>
     page.getByLabel('Upload images').setInputFiles(photos.map(photo)),
   )
   for (const name of photos) await expect(page.getByText(`"${name}"`)).toBeVisible({ timeout: 20_000 })
@@ -84,14 +84,14 @@ test("doesn't send an interrupted file hours later, nor the reply that it belong
   await reply.fill('I come in ten minutes')
   backend.faults.hold('POST /v1/media/upload', { times: 1 })
   await reply.press('ControlOrMeta+Enter')
-  await expect.poll(() => backend.faults.calls('POST /v1/media/upload')).toHaveLength(1)
+  await expect.poll(() => backend.faults.requests('POST /v1/media/upload')).toHaveLength(1)
   await page.clock.setSystemTime(Date.now() + 8 * 60 * 60_000)
   await backend.stop()
   await expect(page.getByText('Reply failed')).toBeVisible()
   await backend.listen()
   await expect(reply).toHaveValue('I come in ten minutes')
   await settled(page)
-  expect(backend.faults.seen.filter(({ name }) => name.endsWith('/reply'))).toEqual([])
+  expect(backend.faults.received.filter(({ name }) => name.endsWith('/reply'))).toEqual([])
 })
 
 const MISSING: [name: string, call: string, path: string, says: string][] = [
@@ -107,23 +107,23 @@ const MISSING: [name: string, call: string, path: string, says: string][] = [
   ['a conversation', 'GET /v1/customer-inbox/conversations/:id/messages', inboxPath('gone'), 'Select a conversation'],
 ]
 
-for (const [name, call, path, says] of MISSING)
+for (const [name, request, path, text] of MISSING)
   test(`a 404 response for ${name} means "not found", whatever its body is`, async ({ page, backend }) => {
     for (const body of ['404 page not found', '{"error":"no rows in result set"}']) {
-      backend.faults.answer(call, () => new Response(body, { status: 404 }))
+      backend.faults.respond(request, () => new Response(body, { status: 404 }))
       await page.goto(path)
-      await expect(page.getByText(says)).toBeVisible()
+      await expect(page.getByText(text)).toBeVisible()
     }
   })
 
 const accountMenu = (page: Page) => page.getByRole('button', { name: /^Account menu/ })
 
-const WAYS_OUT: [name: string, item: 'menuitem' | 'menuitemradio', label: string, arrived: string][] = [
+const SESSION_CHANGES: [name: string, item: 'menuitem' | 'menuitemradio', label: string, arrived: string][] = [
   ['signed out', 'menuitem', 'Sign out', 'input[type=email]'],
   ['switched to another workspace', 'menuitemradio', 'River Books', 'main h1:text("Dashboard")'],
 ]
 
-for (const [name, item, label, arrived] of WAYS_OUT)
+for (const [name, item, label, nextScreen] of SESSION_CHANGES)
   test(`doesn't report a failed change once the user has ${name}`, async ({ page, backend }) => {
     await page.goto(ROUTES.CUSTOMER_CARE_CAMPAIGNS)
     const switches = page.getByRole('main').getByRole('switch')
@@ -131,10 +131,10 @@ for (const [name, item, label, arrived] of WAYS_OUT)
     const release = backend.faults.hold('PUT /v1/customer-care/campaigns/:id')
     await switches.nth(0).click()
     await switches.nth(1).click()
-    await expect.poll(() => backend.faults.calls('PUT /v1/customer-care/campaigns/:id').length).toBe(2)
+    await expect.poll(() => backend.faults.requests('PUT /v1/customer-care/campaigns/:id').length).toBe(2)
     await accountMenu(page).click()
     await page.getByRole(item, { name: label }).click()
-    await expect(page.locator(arrived)).toBeVisible()
+    await expect(page.locator(nextScreen)).toBeVisible()
     await release()
     await settled(page)
     await expect(page.locator('[aria-live=polite] [data-variant]')).toHaveCount(0)
@@ -149,5 +149,5 @@ test("doesn't request the record of the previous screen after a switch of worksp
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 8 })
   await page.getByRole('menuitemradio', { name: 'River Books' }).click()
   await expect(page.getByRole('heading', { level: 1, name: 'Dashboard' })).toBeVisible()
-  expect(backend.faults.calls('GET /v1/customers/:id')).toHaveLength(1)
+  expect(backend.faults.requests('GET /v1/customers/:id')).toHaveLength(1)
 })

@@ -14,7 +14,7 @@ interface TraceEvent {
  * in which a busy machine runs other programs doesn't count.
  */
 export async function longestTask(page: Page, act: () => Promise<unknown>): Promise<number> {
-  const { tasks } = await watch(page, act)
+  const { tasks } = await recordTrace(page, act)
   return longest(tasks)
 }
 
@@ -24,19 +24,19 @@ export async function longestTask(page: Page, act: () => Promise<unknown>): Prom
  * doesn't count.
  */
 export async function longestResponse(page: Page, act: () => Promise<unknown>): Promise<number> {
-  const { tasks, events } = await watch(page, act)
-  const holds = (task: TraceEvent, event: TraceEvent | undefined) =>
+  const { tasks, events } = await recordTrace(page, act)
+  const includes = (task: TraceEvent, event: TraceEvent | undefined) =>
     !!event && task.ts <= event.ts && event.ts < task.ts + (task.dur ?? 0)
-  const handled = events.filter(
+  const presses = events.filter(
     ({ name, args }) => name === 'EventDispatch' && /^(pointer(down|up)|click)$/.test(args?.data?.type ?? ''),
   )
-  const release = handled.at(-1)?.ts ?? Number.POSITIVE_INFINITY
-  const picture = events.find(({ name, ts }) => name === 'Commit' && ts > release)
-  if (!picture) throw new Error('No press was answered')
-  const first = tasks.findIndex((task) => holds(task, handled[0]))
-  const last = tasks.findIndex((task) => holds(task, picture))
-  const answer = tasks.slice(first, last + 1).reduce((sum, { tdur = 0 }) => sum + tdur / 1000, 0)
-  return Math.max(answer, longest(tasks.slice(last + 1)))
+  const release = presses.at(-1)?.ts ?? Number.POSITIVE_INFINITY
+  const frame = events.find(({ name, ts }) => name === 'Commit' && ts > release)
+  if (!frame) throw new Error('No press was answered')
+  const first = tasks.findIndex((task) => includes(task, presses[0]))
+  const last = tasks.findIndex((task) => includes(task, frame))
+  const response = tasks.slice(first, last + 1).reduce((sum, { tdur = 0 }) => sum + tdur / 1000, 0)
+  return Math.max(response, longest(tasks.slice(last + 1)))
 }
 
 function longest(tasks: TraceEvent[]): number {
@@ -44,7 +44,7 @@ function longest(tasks: TraceEvent[]): number {
 }
 
 /** Records the trace events of the main thread during `act`, sorted by time. */
-async function watch(page: Page, act: () => Promise<unknown>) {
+async function recordTrace(page: Page, act: () => Promise<unknown>) {
   const browser = await page.context().newCDPSession(page)
   const events: TraceEvent[] = []
   browser.on('Tracing.dataCollected', ({ value }) => events.push(...(value as unknown as TraceEvent[])))

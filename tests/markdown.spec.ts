@@ -95,10 +95,10 @@ test('loads a picture from another host only on request, also in the lightbox', 
   await timeline(page).getByRole('button', { name: 'Menu' }).click()
   const lightbox = page.getByRole('dialog')
   await page.keyboard.press('ArrowRight')
-  const ask = lightbox.getByRole('button', { name: 'Show the image from elsewhere.example' })
-  await expect(ask).toBeVisible()
+  const showImage = lightbox.getByRole('button', { name: 'Show the image from elsewhere.example' })
+  await expect(showImage).toBeVisible()
   expect(requests).toEqual([])
-  await ask.click()
+  await showImage.click()
   await expect(lightbox.getByRole('img', { name: 'Latte' })).toBeVisible()
   expect(requests.length).toBeGreaterThan(0)
 })
@@ -107,7 +107,7 @@ test("a very long word doesn't block the page", async ({ page, backend }) => {
   await openConversation(page, backend, [{ content: 'Something **short**' }])
   const created_at = '2025-03-03T08:00:00Z'
   const messages = [{ role: 'assistant', content: `${'[a]('.repeat(15_000)} end.`, created_at }]
-  backend.faults.answer('chat.history', { messages, hasMore: false })
+  backend.faults.respond('chat.history', { messages, hasMore: false })
   const open = async () => {
     await page.getByRole('button', { name: /^May I refund/ }).click()
     await expect(timeline(page).getByText(/end\.$/)).toBeVisible()
@@ -150,13 +150,13 @@ const ATTACKS = [
 ]
 
 test('untrusted text runs no scripts and sends no requests', async ({ page, backend }) => {
-  const signs: string[] = []
+  const attempts: string[] = []
   page.on('request', (request) => {
-    if (!/^(blob|data):/.test(request.url()) && !request.url().startsWith(backend.url)) signs.push(request.url())
+    if (!/^(blob|data):/.test(request.url()) && !request.url().startsWith(backend.url)) attempts.push(request.url())
   })
   // A violation of the policy means that something was attempted.
-  page.on('console', (message) => /content security policy/i.test(message.text()) && signs.push(message.text()))
-  page.on('pageerror', (error) => signs.push(error.message))
+  page.on('console', (message) => /content security policy/i.test(message.text()) && attempts.push(message.text()))
+  page.on('pageerror', (error) => attempts.push(error.message))
 
   const file = (name: string, index: number) => ({
     id: `file-${index}`,
@@ -188,18 +188,18 @@ test('untrusted text runs no scripts and sends no requests', async ({ page, back
   // Scrolls through all messages, with all their details expanded.
   const schemes = new Set<string>()
   for (let isMore = true; isMore; await page.waitForTimeout(200)) {
-    const seen = await messages.evaluate((element) => {
+    const visible = await messages.evaluate((element) => {
       for (const closed of element.querySelectorAll<HTMLElement>('[aria-expanded="false"], summary')) closed.click()
       const top = element.scrollTop
       element.scrollTop -= element.clientHeight * 0.8
       const links = [...element.querySelectorAll<HTMLAnchorElement>('a[href]')]
       return { schemes: links.map(({ protocol }) => protocol), isMore: element.scrollTop < top }
     })
-    for (const scheme of seen.schemes) schemes.add(scheme)
-    isMore = seen.isMore
+    for (const scheme of visible.schemes) schemes.add(scheme)
+    isMore = visible.isMore
   }
   await expect(messages.getByText(ATTACKS[0] ?? '').first()).toBeVisible()
   expect([...schemes].filter((scheme) => !['http:', 'https:', 'mailto:'].includes(scheme))).toEqual([])
   expect(await page.evaluate(() => 'attacked' in window)).toBe(false)
-  expect(signs).toEqual([])
+  expect(attempts).toEqual([])
 })

@@ -58,7 +58,7 @@ test("doesn't overwrite documents that couldn't be loaded", async ({ page, backe
   await form.getByLabel('Content').fill('Closed')
   await form.getByRole('button', { name: 'Create' }).click()
   await expect(form).toContainText('Could not create the memory document.')
-  expect(backend.faults.calls(`PUT ${documents}`)).toHaveLength(0)
+  expect(backend.faults.requests(`PUT ${documents}`)).toHaveLength(0)
   backend.faults.clear()
   await form.getByRole('button', { name: 'Create' }).click()
   await expect(page.getByRole('dialog', { name: 'Replace the document?' })).toBeVisible()
@@ -89,7 +89,7 @@ test("a note about one person can't be saved without choosing the person", async
     await form.getByRole('button', { name: 'Create' }).click()
     await expect(form).toContainText('Say whom it is about, or choose Global')
   }
-  expect(backend.faults.calls(`PUT ${documents}`)).toHaveLength(0)
+  expect(backend.faults.requests(`PUT ${documents}`)).toHaveLength(0)
   await form.getByRole('combobox', { name: 'Existing scope' }).click()
   await page.getByRole('option').first().click()
   await form.getByRole('button', { name: 'Create' }).click()

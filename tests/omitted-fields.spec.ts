@@ -17,13 +17,13 @@ type Row = Record<string, unknown>
 const click = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).first().click()
 
 /** Returns the backend's response with these fields in each row of a list. */
-const rowsWith = (list: string, fields: Row) => (_: unknown, answer: () => unknown) => {
-  const { [list]: rows, ...others } = answer() as Row
+const rowsWith = (list: string, fields: Row) => (_: unknown, handle: () => unknown) => {
+  const { [list]: rows, ...others } = handle() as Row
   return { ...others, [list]: (rows as Row[]).map((row) => ({ ...row, ...fields })) }
 }
 
 /** A response whose body is only `null`. */
-const nothing = () => Response.json(null)
+const nullResponse = () => Response.json(null)
 
 /** Responses of servers that omit fields or send `null`, and what the screen shows then. */
 const SPARSE: Record<string, SparseResponse> = {
@@ -120,7 +120,7 @@ const SPARSE: Record<string, SparseResponse> = {
   },
   'an agent without an export preview': {
     path: ROUTES.IMPORT_EXPORT,
-    responses: { 'GET /v1/agents/:id/export/preview': nothing },
+    responses: { 'GET /v1/agents/:id/export/preview': nullResponse },
     async check(page) {
       await page.getByRole('combobox').first().click()
       await page.getByRole('option').first().click()
@@ -142,7 +142,7 @@ const SPARSE: Record<string, SparseResponse> = {
   },
   'a payment without bank details': {
     path: `${ROUTES.WALLET}?topup=1`,
-    responses: { 'GET /v1/billing/config': nothing },
+    responses: { 'GET /v1/billing/config': nullResponse },
     async check(page) {
       await click(page, 'Proceed to Payment')
       await expect(page.getByText('Transfer Content (Required)')).toBeVisible()
@@ -190,21 +190,21 @@ const SPARSE: Record<string, SparseResponse> = {
       }
       await activate()
       await expect(page.getByText('Updated 0/1 product')).toBeVisible()
-      backend.faults.answer('POST /v1/product-catalog/products/bulk-activate', nothing)
+      backend.faults.respond('POST /v1/product-catalog/products/bulk-activate', nullResponse)
       await activate()
       await expect(page.getByText('Updated 1/1 product')).toBeVisible()
     },
   },
   'an AI status that arrives later': {
     path: productPath('cf-dua'),
-    responses: { 'GET /v1/product-catalog/products/:id/ai-status': nothing },
+    responses: { 'GET /v1/product-catalog/products/:id/ai-status': nullResponse },
     async check(page, backend) {
       await page.getByRole('tab', { name: 'AI & Knowledge' }).click()
       await expect
-        .poll(() => backend.faults.calls('GET /v1/product-catalog/products/:id/ai-status'))
+        .poll(() => backend.faults.requests('GET /v1/product-catalog/products/:id/ai-status'))
         .not.toHaveLength(0)
       await expect(page.getByText('Pending', { exact: true })).toBeVisible()
-      backend.faults.answer('GET /v1/product-catalog/products/:id/ai-status', { state: 'current' })
+      backend.faults.respond('GET /v1/product-catalog/products/:id/ai-status', { state: 'current' })
       await expect(page.getByText('Current', { exact: true })).toBeVisible()
     },
   },
@@ -221,7 +221,7 @@ const SPARSE: Record<string, SparseResponse> = {
     responses: { 'GET /v1/traces/:id': { spans: [] } },
     async check(page, backend) {
       await expect(page.getByText('Trace not found.')).toBeVisible()
-      backend.faults.answer('GET /v1/traces/:id', nothing)
+      backend.faults.respond('GET /v1/traces/:id', nullResponse)
       await page.reload()
       await expect(page.getByText('Trace not found.')).toBeVisible()
     },
@@ -237,7 +237,7 @@ const SPARSE: Record<string, SparseResponse> = {
       await click(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeVisible()
       // If this response caused an error, the previous result would stay visible.
-      backend.faults.answer('hooks.test', {})
+      backend.faults.respond('hooks.test', {})
       await click(page, 'Run hook')
       await expect(page.getByText('Duration: 0ms')).toBeHidden()
       await page.getByRole('tab', { name: 'History' }).click()
@@ -256,7 +256,7 @@ const SPARSE: Record<string, SparseResponse> = {
 
 for (const [name, { path, responses, check }] of Object.entries(SPARSE))
   test(`handles ${name}`, async ({ page, backend }) => {
-    for (const [call, answer] of Object.entries(responses)) backend.faults.answer(call, answer)
+    for (const [request, response] of Object.entries(responses)) backend.faults.respond(request, response)
     await page.goto(path)
     await check(page, backend)
     await expect(page.getByText('Something went wrong rendering this section.')).toHaveCount(0)

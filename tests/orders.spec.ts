@@ -31,7 +31,7 @@ test('creates an order with the right totals', async ({ page, backend }) => {
   await page.goto('/orders/new')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByRole('alert')).toHaveText('Please select a customer')
-  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(0)
+  expect(backend.faults.requests('POST /v1/orders')).toHaveLength(0)
 
   await page.getByPlaceholder('Tìm khách hàng...').fill('Trần')
   await choose(page, '-- Select Customer --', /^Trần/)
@@ -69,7 +69,7 @@ test('creates an order with the right totals', async ({ page, backend }) => {
   await expect(page.getByText('Order created successfully')).toBeVisible()
   await expect(page).toHaveURL(/\/orders\/[0-9a-f-]{36}$/)
   await expect(summary).toContainText(/Total Amount275\.000/)
-  expect(backend.faults.calls('POST /v1/orders')[1]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/orders')[1]?.params).toMatchObject({
     items: [{ quantity: 3, unit_price: 100_000, discount: 50_000 }],
     retail_details: { customer_gender: 'male', tax: 5000, customer_pay_fee: true, tags: ['gift'] },
   })
@@ -168,7 +168,7 @@ const LOSSES: Record<string, (backend: LocalBackend, page: Page, send: () => Pro
   'in a disconnection that hides the screen': async (backend, page, send) => {
     backend.faults.hold('PATCH /v1/orders/:id', { times: 1 })
     await send()
-    await expect.poll(() => backend.faults.calls('PATCH /v1/orders/:id')).toHaveLength(1)
+    await expect.poll(() => backend.faults.requests('PATCH /v1/orders/:id')).toHaveLength(1)
     await backend.stop()
     await expect(page.getByText('Connection lost. Reconnecting…')).toBeVisible()
     await backend.listen()
@@ -208,7 +208,7 @@ test('after a lost response, the next order needs a confirmation and is created 
   const question = page.getByRole('dialog', { name: 'Did your last try go through?' })
   await question.getByRole('button', { name: 'Cancel' }).click()
   await expect(quantity).toHaveValue('5')
-  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(1)
+  expect(backend.faults.requests('POST /v1/orders')).toHaveLength(1)
   await create.click()
   await question.getByRole('button', { name: 'Send Again' }).click()
   await expect(page).toHaveURL(/orders\/(?!new)/)
@@ -233,7 +233,7 @@ test('the form ignores clicks while the page of the new order is loading', async
   await expect(page.locator('[name="recipient.recipient_name"]')).toHaveValue('An Tester')
   load()
   await expect(create).toHaveCount(0)
-  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(1)
+  expect(backend.faults.requests('POST /v1/orders')).toHaveLength(1)
 })
 
 test('Enter searches, and never submits the order', async ({ page, backend }) => {
@@ -266,8 +266,8 @@ test('Enter searches, and never submits the order', async ({ page, backend }) =>
   await page.getByLabel('Recipient Name').press('Enter')
   await expect(page.getByLabel(/^Quantity/).first()).toHaveValue('7')
   await expect(page).toHaveURL(/\/edit$/)
-  expect(backend.faults.calls('PATCH /v1/orders/:id')).toHaveLength(0)
-  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(0)
+  expect(backend.faults.requests('PATCH /v1/orders/:id')).toHaveLength(0)
+  expect(backend.faults.requests('POST /v1/orders')).toHaveLength(0)
 })
 
 test("Enter shows several search results, but doesn't select one of them", async ({ page, backend }) => {
@@ -376,7 +376,7 @@ test("doesn't save an order while a selected product hasn't been added to it", a
   await create.click()
   await expect(page.getByText('Order created successfully')).toBeVisible()
   const items = [expect.anything(), expect.anything()]
-  expect(backend.faults.calls('POST /v1/orders')).toEqual([
+  expect(backend.faults.requests('POST /v1/orders')).toEqual([
     expect.objectContaining({ params: expect.objectContaining({ items }) }),
   ])
 })
@@ -646,11 +646,11 @@ test("typing replaces the current amount, and an invalid amount doesn't count as
   await expect(page.getByRole('region', { name: 'Financial Summary' })).toContainText('Total Amount…')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByLabel(/^Line Discount/)).toBeFocused()
-  expect(backend.faults.calls('POST /v1/orders')).toHaveLength(0)
+  expect(backend.faults.requests('POST /v1/orders')).toHaveLength(0)
   for (const field of slips) await field.fill('50')
   await page.getByRole('button', { name: 'Create Order' }).click()
   await expect(page.getByText('Order created successfully')).toBeVisible()
-  expect(backend.faults.calls('POST /v1/orders')[0]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/orders')[0]?.params).toMatchObject({
     amount_paid: 50,
     items: [{ discount: 50 }],
     retail_details: { tax: 50 },
@@ -675,7 +675,7 @@ test('treats omitted amounts as 0, and rejects negative ones', async ({ page, ba
   await page.getByLabel('Tax (VAT)').fill('')
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('Order updated successfully')).toBeVisible()
-  expect(backend.faults.calls('PATCH /v1/orders/:id')[0]?.params).toMatchObject({
+  expect(backend.faults.requests('PATCH /v1/orders/:id')[0]?.params).toMatchObject({
     amount_paid: 0,
     discount: 0,
     items: [{ unit_price: 0, discount: 0 }],

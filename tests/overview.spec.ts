@@ -1,7 +1,7 @@
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
-const CALLS = ['health', 'status', 'quota.usage', 'cron.list', 'channels.status', 'GET /v1/traces']
+const REQUESTS = ['health', 'status', 'quota.usage', 'cron.list', 'channels.status', 'GET /v1/traces']
 
 test("shows what needs attention, and doesn't claim that all is well when requests fail", async ({ page, backend }) => {
   await page.goto('/overview')
@@ -10,7 +10,7 @@ test("shows what needs attention, and doesn't claim that all is well when reques
   await expect(page.getByText('System Operational')).toBeVisible()
   await expectAccessible(page)
 
-  for (const call of CALLS) backend.faults.fail(call)
+  for (const call of REQUESTS) backend.faults.fail(call)
   await page.reload()
   await expect(page.getByText('Not everything could be loaded.')).toBeVisible({ timeout: 15_000 })
   await expect(page.getByText('All systems are stable')).toHaveCount(0)
@@ -24,15 +24,15 @@ test("shows what needs attention, and doesn't claim that all is well when reques
   await expect(refresh).toBeEnabled()
   await release()
 
-  const answer = backend.faults.hold('health')
+  const releaseHealth = backend.faults.hold('health')
   await page.reload()
   await expect(page.getByText('Checking the system…')).toBeVisible()
-  await answer()
+  await releaseHealth()
   await expect(page.getByText('System Operational')).toBeVisible()
 })
 
 test("reports a failed channel even if the names of the channels can't be loaded", async ({ page, backend }) => {
-  backend.faults.answer('channels.status', { channels: { 'channel-lotus-club': { state: 'failed', enabled: true } } })
+  backend.faults.respond('channels.status', { channels: { 'channel-lotus-club': { state: 'failed', enabled: true } } })
   backend.faults.fail('channels.list')
   await page.goto('/overview')
   await expect(page.getByText('Channels need attention')).toBeVisible()
@@ -61,6 +61,6 @@ test.describe('as a viewer', () => {
     await page.goto('/overview')
     await expect(page.getByText('Tokens Today')).toBeVisible()
     await expect(page.getByRole('link', { name: 'Conversations Today' })).toContainText(/[1-9]/)
-    expect(['cron.list', 'channels.status'].flatMap((name) => backend.faults.calls(name))).toEqual([])
+    expect(['cron.list', 'channels.status'].flatMap((name) => backend.faults.requests(name))).toEqual([])
   })
 })

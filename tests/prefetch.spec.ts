@@ -14,31 +14,29 @@ for (let group = 0; group < GROUPS; group += 1)
     page,
     backend,
   }) => {
-    const requestsOf = async (address: string) => {
-      backend.faults.seen.length = 0
-      await page.goto(address)
+    const requestsOf = async (url: string) => {
+      backend.faults.received.length = 0
+      await page.goto(url)
       await page.waitForLoadState('networkidle')
       // On a busy machine the network may be idle before the page is rendered.
       await expect(page.locator('main').getByRole('heading').first()).toBeVisible()
       await expect(page.locator('div.animate-pulse')).toHaveCount(0)
       await settled(page)
-      return backend.faults.seen.map(({ name, address, params }) => address || `${name} ${JSON.stringify(params)}`)
+      return backend.faults.received.map(({ name, url, params }) => url || `${name} ${JSON.stringify(params)}`)
     }
     const sidebarRequests = await requestsOf(ROUTES.LOGS)
     const { id: tenantId } = backend.accounts.first
     const screens = (await listScreens()).filter(({ prefetch }) => prefetch)
-    for (const { path, prefetch } of screens.filter((_, at) => at % GROUPS === group)) {
+    for (const { path, prefetch } of screens.filter((_, index) => index % GROUPS === group)) {
       const [pattern = ''] = [path].flat()
-      const address = SCREENS[Object.values(ROUTES).indexOf(pattern as (typeof ROUTES)['CHAT'])] ?? ''
-      const id = pattern.includes(':') ? (address.split('/')[2] ?? '') : ''
+      const url = SCREENS[Object.values(ROUTES).indexOf(pattern as (typeof ROUTES)['CHAT'])] ?? ''
+      const id = pattern.includes(':') ? (url.split('/')[2] ?? '') : ''
       const expected = (prefetch?.({ id, tenantId, canManage: true, pageSize: 20 }) ?? []).map(describeRequest)
-      const requests = (await requestsOf(address)).filter(
-        (one) => expected.includes(one) || !sidebarRequests.includes(one),
-      )
+      const requests = (await requestsOf(url)).filter((one) => expected.includes(one) || !sidebarRequests.includes(one))
       const alike = requests.filter((one) => expected.some((other) => endpointOf(other) === endpointOf(one)))
       // A request that the sidebar makes too is sent twice if its response arrives before the page's code.
-      const once = alike.filter((one, at) => !sidebarRequests.includes(one) || alike.indexOf(one) === at)
-      expect.soft(once.sort(), address).toEqual(expected.sort())
+      const once = alike.filter((one, index) => !sidebarRequests.includes(one) || alike.indexOf(one) === index)
+      expect.soft(once.sort(), url).toEqual(expected.sort())
     }
   })
 
@@ -54,18 +52,18 @@ function endpointOf(request: string): string {
 test.describe('as a viewer', () => {
   test.use({ signedInAs: 'viewer' })
   test("doesn't prefetch what only administrators may read", async ({ page }) => {
-    const refusals: string[] = []
-    page.on('response', (answer) => answer.status() === 403 && refusals.push(answer.url()))
+    const rejected: string[] = []
+    page.on('response', (response) => response.status() === 403 && rejected.push(response.url()))
     page.on('websocket', (socket) =>
-      socket.on('framereceived', ({ payload }) => /FORBIDDEN/.test(String(payload)) && refusals.push(page.url())),
+      socket.on('framereceived', ({ payload }) => /FORBIDDEN/.test(String(payload)) && rejected.push(page.url())),
     )
-    const ofAdmins = (await listScreens()).filter(({ admin, prefetch }) => admin && prefetch)
-    for (const address of [ROUTES.API_KEYS, ...ofAdmins.flatMap(({ path }) => path)]) {
-      await page.goto(address)
+    const adminScreens = (await listScreens()).filter(({ admin, prefetch }) => admin && prefetch)
+    for (const path of [ROUTES.API_KEYS, ...adminScreens.flatMap(({ path }) => path)]) {
+      await page.goto(path)
       await expect(page.locator('main').getByRole('heading').first()).toBeVisible()
       await settled(page)
     }
-    expect(refusals).toEqual([])
+    expect(rejected).toEqual([])
   })
 })
 
@@ -74,20 +72,20 @@ test('the chat prefetches the conversations of the assistant in the stored filte
   await page.goto(ROUTES.CHAT)
   await expect(page.getByRole('button', { name: 'New Chat' }).first()).toBeVisible()
   await settled(page)
-  expect(backend.faults.calls('sessions.list').map(({ params }) => params.agentId)).toEqual(['order-desk'])
+  expect(backend.faults.requests('sessions.list').map(({ params }) => params.agentId)).toEqual(['order-desk'])
 })
 
 test('loads the code of closed dialogs after the content of the screen', async ({ page, backend }) => {
   const release = backend.faults.hold('GET /v1/api-keys')
   const files: string[] = []
   page.on('request', (request) => files.push(request.url()))
-  const ofWindow = () => files.filter((file) => file.includes('api-key-create-dialog'))
+  const dialogFiles = () => files.filter((file) => file.includes('api-key-create-dialog'))
   await page.goto(ROUTES.API_KEYS)
   await expect(page.getByRole('heading', { name: 'API Keys' })).toBeVisible()
   await expect(page.getByText('Loading...')).toBeAttached()
-  expect(ofWindow()).toEqual([])
+  expect(dialogFiles()).toEqual([])
   await release()
-  await expect.poll(() => ofWindow().length).toBeGreaterThan(0)
+  await expect.poll(() => dialogFiles().length).toBeGreaterThan(0)
 })
 
 test('a screen changes from its skeleton to its content without a gap', async ({ page, backend }) => {
@@ -101,15 +99,15 @@ test('a screen changes from its skeleton to its content without a gap', async ({
   await page.addInitScript(() => {
     const seen: string[] = []
     Object.assign(window, { seen })
-    const look = () => {
+    const check = () => {
       const main = document.querySelector('main')
-      const isSeen = (element: Element) => element.checkVisibility({ visibilityProperty: true })
-      const hasSkeleton = [...(main?.querySelectorAll('.animate-pulse') ?? [])].some(isSeen)
-      const now = hasSkeleton ? 'skeleton' : main?.querySelector('td') ? 'content' : 'nothing'
-      if (now !== seen.at(-1)) seen.push(now)
-      requestAnimationFrame(look)
+      const isVisible = (element: Element) => element.checkVisibility({ visibilityProperty: true })
+      const hasSkeleton = [...(main?.querySelectorAll('.animate-pulse') ?? [])].some(isVisible)
+      const state = hasSkeleton ? 'skeleton' : main?.querySelector('td') ? 'content' : 'nothing'
+      if (state !== seen.at(-1)) seen.push(state)
+      requestAnimationFrame(check)
     }
-    look()
+    check()
   })
   await page.goto(ROUTES.ORDERS)
   await expect(page.getByRole('cell').first()).toBeVisible()
@@ -125,17 +123,17 @@ for (const [when, milliseconds] of [
   ['while everything else waits for it', 1500],
 ] as const)
   test(`retries a stylesheet that fails once, ${when}`, async ({ page }) => {
-    const asked: string[] = []
+    const requested: string[] = []
     await page.route('**/assets/*.css', async (route) => {
-      asked.push(route.request().url())
-      if (asked.length > 1) return route.continue()
+      requested.push(route.request().url())
+      if (requested.length > 1) return route.continue()
       await new Promise((resolve) => setTimeout(resolve, milliseconds))
       await route.abort()
     })
     await page.goto(ROUTES.ORDERS)
     await expect(page.getByRole('cell').first()).toBeVisible()
     await expect(page.locator('body')).toHaveCSS('font-family', /Inter/)
-    expect(asked).toHaveLength(2)
+    expect(requested).toHaveLength(2)
   })
 
 /** Events that may happen between a prefetch and its use. `visit` opens the page and waits for the prefetch. */
@@ -149,9 +147,9 @@ const EVENTS: Record<string, (page: Page, backend: LocalBackend, visit: () => Pr
     await connect()
   },
   'the server has selected another workspace': async (_, backend, visit) => {
-    backend.faults.answer('connect', (params: object, answer: () => unknown) => {
+    backend.faults.respond('connect', (params: object, handle: () => unknown) => {
       Object.assign(params, { tenant_id: 'river-books' })
-      return answer()
+      return handle()
     })
     const connect = backend.faults.hold('connect')
     await visit()
@@ -172,14 +170,14 @@ const EVENTS: Record<string, (page: Page, backend: LocalBackend, visit: () => Pr
   },
   'the connection was lost for a moment': async (_, backend, visit) => {
     await visit()
-    await expect.poll(() => backend.faults.calls('tenants.mine').length).toBe(1)
+    await expect.poll(() => backend.faults.requests('tenants.mine').length).toBe(1)
     backend.dropSockets()
-    await expect.poll(() => backend.faults.calls('tenants.mine').length).toBe(2)
+    await expect.poll(() => backend.faults.requests('tenants.mine').length).toBe(2)
   },
 }
 
-for (const [what, happen] of Object.entries(EVENTS))
-  test(`ignores a prefetched response when ${what}`, async ({ page, backend }) => {
+for (const [event, happen] of Object.entries(EVENTS))
+  test(`ignores a prefetched response when ${event}`, async ({ page, backend }) => {
     let sendPage = () => {}
     const isWanted = new Promise<void>((resolve) => {
       sendPage = resolve
@@ -187,9 +185,9 @@ for (const [what, happen] of Object.entries(EVENTS))
     await page.route('**/assets/customers-page*', (route) => isWanted.then(() => route.continue()))
     await happen(page, backend, async () => {
       await page.goto(ROUTES.CUSTOMERS, { waitUntil: 'commit' })
-      await expect.poll(() => backend.faults.calls('GET /v1/customers').length).toBe(1)
+      await expect.poll(() => backend.faults.requests('GET /v1/customers').length).toBe(1)
       await settled(page)
-      backend.faults.answer('GET /v1/customers', { customers: [], total: 0 })
+      backend.faults.respond('GET /v1/customers', { customers: [], total: 0 })
     })
     await expect(page.getByRole('navigation').first()).toBeVisible()
     sendPage()

@@ -10,7 +10,7 @@ import { expect, test } from './app'
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name }).first()
 const csv = (text: string) => ({ name: 'menu.csv', mimeType: 'text/csv', buffer: Buffer.from(text) })
 
-async function read(page: Page, file: Parameters<ReturnType<Page['getByLabel']>['setInputFiles']>[0]) {
+async function previewFile(page: Page, file: Parameters<ReturnType<Page['getByLabel']>['setInputFiles']>[0]) {
   await page.locator('input[type=file]').setInputFiles(file)
   await page.getByRole('button', { name: 'Create preview' }).click()
 }
@@ -35,7 +35,7 @@ test('imports thousands of products from a file, and the rows that failed once t
   })
   await page.goto('/product-catalog')
   await page.getByRole('button', { name: 'Bulk import' }).click()
-  await read(page, csv(['Kiểu mã,Name,Size,Price,Story,Served', ...lines].join('\n')))
+  await previewFile(page, csv(['Kiểu mã,Name,Size,Price,Story,Served', ...lines].join('\n')))
   await expect(page.getByText('Read 5,000 rows (1 sheet)')).toBeVisible()
 
   // The server can't recognize the column with the SKU by its title.
@@ -67,7 +67,7 @@ test('imports thousands of products from a file, and the rows that failed once t
   const failed = readFileSync(await report.path(), 'utf8')
   expect(failed.trim().split('\n')).toHaveLength(2)
 
-  await read(page, csv(failed.replace('ask us', '52.000')))
+  await previewFile(page, csv(failed.replace('ask us', '52.000')))
   await mapColumn(page, 'Kiểu mã', 'Product SKU')
   await confirm.click()
   await expect(page.getByText('Completed', { exact: true })).toBeVisible({ timeout: 20_000 })
@@ -94,7 +94,7 @@ test('an import changes only the given values, and a rejected row leaves nothing
     'TE-MATCHA,Matcha,,70.000',
     'TIN-3,Tea tin,,35,000,12',
   ]
-  await read(page, csv(rows.join('\n')))
+  await previewFile(page, csv(rows.join('\n')))
   await page.getByRole('button', { name: 'Confirm and run' }).click()
   await expect(page.getByText('Row 7: variant_sku_conflict')).toBeVisible()
   await expect(page.getByText('Row 8: TE-MATCHA has several variants. Which one is meant?')).toBeVisible()
@@ -111,11 +111,11 @@ test('an import changes only the given values, and a rejected row leaves nothing
   // A row of the error report that wasn't corrected is rejected again.
   const saving = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Download error report' }).click()
-  const [titles, ...refused] = readFileSync(await (await saving).path(), 'utf8')
+  const [titles, ...failedRows] = readFileSync(await (await saving).path(), 'utf8')
     .trim()
     .split('\n')
   await page.goto('/product-catalog/import')
-  await read(page, csv([titles, refused.at(-1)].join('\n')))
+  await previewFile(page, csv([titles, failedRows.at(-1)].join('\n')))
   await page.getByRole('button', { name: 'Confirm and run' }).click()
   await expect(page.getByText('Row 2: The row has more values than there are titles.')).toBeVisible()
 })
@@ -126,7 +126,7 @@ test('"Create only" adds a new product with all its variants, and doesn\'t chang
 }) => {
   await page.goto('/product-catalog/import')
   const rows = ['TIN,Tea tin,S,40.000', 'TIN,,L,60.000', 'TE-MATCHA,Matcha,L,1', 'TIN,Tin,L,9', 'TE-SEN-HOT,Tea,L,9']
-  await read(page, csv(['SKU,Name,Size,Price', ...rows].join('\n')))
+  await previewFile(page, csv(['SKU,Name,Size,Price', ...rows].join('\n')))
   await page.getByRole('combobox', { name: /^Import strategy/ }).click()
   await page.getByRole('option', { name: 'Create only' }).click()
   await page.getByRole('button', { name: 'Confirm and run' }).click()
@@ -138,28 +138,28 @@ test('"Create only" adds a new product with all its variants, and doesn\'t chang
 
 test('rows that fail again stay listed, and are imported once the mapping is corrected', async ({ page }) => {
   await page.goto('/product-catalog/import')
-  await read(page, csv('SKU,Name,Price,Counter\nRT-1,Tea,12.000,12.000\nRT-2,Cup,ask us,90.000'))
+  await previewFile(page, csv('SKU,Name,Price,Counter\nRT-1,Tea,12.000,12.000\nRT-2,Cup,ask us,90.000'))
   const confirm = page.getByRole('button', { name: 'Confirm and run' })
   await confirm.click()
-  const failure = page.getByText('Row 3: "ask us" is no price.')
-  await expect(failure).toBeVisible()
+  const error = page.getByText('Row 3: "ask us" is no price.')
+  await expect(error).toBeVisible()
   const retry = page.getByRole('button', { name: 'Retry safe failures' })
   await retry.click()
   await expect(retry).toBeEnabled()
-  await expect(failure).toBeVisible()
+  await expect(error).toBeVisible()
 
   await mapColumn(page, 'Price', 'Skip (Unmapped)')
   await mapColumn(page, 'Counter', 'Price')
   await confirm.click()
   await expect(page.getByText('Completed', { exact: true })).toBeVisible()
-  await expect(failure).toBeHidden()
+  await expect(error).toBeHidden()
   await expect(confirm).toBeDisabled()
 })
 
 test('on a phone every column can be mapped, even if its title is missing or unusual', async ({ page, backend }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   await page.goto('/product-catalog/import')
-  backend.faults.answer('POST /v1/product-catalog/import/preview', {
+  backend.faults.respond('POST /v1/product-catalog/import/preview', {
     operation_id: 'gaps',
     total_rows: 2,
     media_items: null,
@@ -175,13 +175,13 @@ test('on a phone every column can be mapped, even if its title is missing or unu
       },
     ],
   })
-  backend.faults.answer('GET /v1/product-catalog/import/:id', {
+  backend.faults.respond('GET /v1/product-catalog/import/:id', {
     id: 'gaps',
     status: 'previewed',
     proposal_revision: 1,
   })
-  backend.faults.answer('POST /v1/product-catalog/import/:id/confirm', { id: 'gaps' })
-  await read(page, csv('SKU,Name\nTE-1,Tea'))
+  backend.faults.respond('POST /v1/product-catalog/import/:id/confirm', { id: 'gaps' })
+  await previewFile(page, csv('SKU,Name\nTE-1,Tea'))
   await mapColumn(page, 'constructor', 'Product SKU')
   await mapColumn(page, 'Name', 'Product Name')
   await mapColumn(page, '__proto__', 'Aliases / Keywords')
@@ -191,7 +191,7 @@ test('on a phone every column can be mapped, even if its title is missing or unu
   await expect(page.getByText('Mapped', { exact: true })).toHaveCount(3)
   await page.getByRole('button', { name: 'Confirm and run' }).click()
   await expect(page.getByText('Import operation confirmed')).toBeVisible()
-  const [sent] = backend.faults.calls('POST /v1/product-catalog/import/:id/confirm')
+  const [sent] = backend.faults.requests('POST /v1/product-catalog/import/:id/confirm')
   expect(JSON.stringify(sent?.params.sheets)).toContain(
     '"mapping":{"constructor":"product_sku","Name":"product_name","__proto__":"aliases"}',
   )
@@ -199,7 +199,7 @@ test('on a phone every column can be mapped, even if its title is missing or unu
 
 test('pictures without a product must be ignored before the import can start', async ({ page, backend }) => {
   await page.goto('/product-catalog/import')
-  await read(page, { name: 'gear.zip', mimeType: 'application/zip', buffer: Buffer.from('PK') })
+  await previewFile(page, { name: 'gear.zip', mimeType: 'application/zip', buffer: Buffer.from('PK') })
   const confirm = page.getByRole('button', { name: 'Confirm and run' })
   await expect(page.getByText(/^2 ambiguous or unmatched images/)).toBeVisible()
   await expect(confirm).toBeDisabled()

@@ -315,7 +315,7 @@ test('keeps the edits of a variant while its row is hidden, and ignores the Ente
   await price.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
   await price.press('Enter')
   await expect(row(page, 'CF-DUA-M')).toContainText('70.000')
-  expect(backend.faults.calls('PATCH /v1/product-catalog/products/:id/variants/:variantId')).toHaveLength(1)
+  expect(backend.faults.requests('PATCH /v1/product-catalog/products/:id/variants/:variantId')).toHaveLength(1)
 })
 
 test('searches, filters and updates several products at once', async ({ page, backend }) => {
@@ -339,7 +339,7 @@ test('searches, filters and updates several products at once', async ({ page, ba
   await update.getByLabel('New category').fill(' Specials ')
   await update.getByRole('button', { name: 'Preview and update' }).click()
   await expect(page.getByText('Updated 2/2 products')).toBeVisible()
-  expect(backend.faults.calls('POST /v1/product-catalog/products/bulk-update')[0]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/product-catalog/products/bulk-update')[0]?.params).toMatchObject({
     product_ids: ['cf-tet', 'cf-trung'],
     patch: { category: 'Specials', price_minor: 50_000 },
   })
@@ -347,7 +347,7 @@ test('searches, filters and updates several products at once', async ({ page, ba
   // "Select all" must not select the results of the previous search, which are still shown.
   const arrive = backend.faults.hold('GET /v1/product-catalog/products')
   await page.getByRole('searchbox').fill('Egg coffee')
-  await expect.poll(() => backend.faults.calls('GET /v1/product-catalog/products').at(-1)?.address).toMatch(/Egg/)
+  await expect.poll(() => backend.faults.requests('GET /v1/product-catalog/products').at(-1)?.url).toMatch(/Egg/)
   await page.getByRole('checkbox', { name: 'Select all products' }).click({ force: true })
   await arrive()
   await expect(page.getByRole('heading', { name: 'Showing 1 of 1 product' })).toBeVisible()
@@ -477,13 +477,13 @@ test('connects, pauses and resumes an external shop', async ({ page, backend }) 
   await hub.getByLabel('Webhook authentication key').fill('too short')
   await hub.getByRole('button', { name: 'Create connection' }).click()
   await expect(hub.getByLabel('Webhook authentication key')).toBeFocused()
-  expect(backend.faults.calls('POST /v1/product-catalog/sources')).toHaveLength(0)
+  expect(backend.faults.requests('POST /v1/product-catalog/sources')).toHaveLength(0)
   const secret = '0123456789abcdef0123456789abcdef'
   await hub.getByLabel('Webhook authentication key').fill(secret)
   await hub.getByRole('button', { name: 'Create connection' }).click()
   const shop = hub.getByRole('listitem').filter({ hasText: 'shopee-1' })
   await expect(shop).toContainText('Healthy')
-  expect(backend.faults.calls('POST /v1/product-catalog/sources')[0]?.params).toMatchObject({
+  expect(backend.faults.requests('POST /v1/product-catalog/sources')[0]?.params).toMatchObject({
     account_ref: 'shopee-1',
     webhook_secret: secret,
     freshness_seconds: 900,
@@ -527,7 +527,7 @@ test('links a document to a product, and shows what the assistants find for a qu
 
   await editor.getByRole('tab', { name: 'Notes' }).click()
   const status = 'GET /v1/product-catalog/products/:id/ai-status'
-  backend.faults.answer(status, { state: 'failed', error_code: 'no_credit' })
+  backend.faults.respond(status, { state: 'failed', error_code: 'no_credit' })
   await page.clock.fastForward('00:31')
   await editor.getByRole('tab', { name: 'AI & Knowledge' }).click()
   await expect(editor.getByText('no_credit')).toBeVisible()

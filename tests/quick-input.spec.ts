@@ -37,19 +37,19 @@ async function doubleClick(page: Page, target: Locator) {
 
 test('"Send" and "Stop" replace each other, but don\'t receive each other\'s click', async ({ page, backend }) => {
   backend.stateOf(chat).pace = 1
-  const calls = (method: string) => backend.faults.calls(method).length
+  const countRequests = (method: string) => backend.faults.requests(method).length
   await page.goto(CARE)
   await messageField(page).fill('go on forever')
   await doubleClick(page, button(page, 'Send message'))
   await expect(page.getByText('3 cups', { exact: true })).toBeVisible()
-  expect(calls('chat.abort')).toBe(0)
+  expect(countRequests('chat.abort')).toBe(0)
 
   await messageField(page).fill('half a thou')
   await doubleClick(page, button(page, 'Stop generation'))
   await expect(page.getByText('Ready')).toBeVisible()
   await settled(page)
   await expect(messageField(page)).toHaveText('half a thou')
-  expect([calls('chat.send'), calls('chat.abort')]).toEqual([1, 1])
+  expect([countRequests('chat.send'), countRequests('chat.abort')]).toEqual([1, 1])
 })
 
 /** Each opens a list of removable items, and returns the buttons that remove them. */
@@ -80,8 +80,8 @@ const REMOVALS: Record<string, (page: Page) => Promise<Locator>> = {
   },
 }
 
-for (const [what, open] of Object.entries(REMOVALS))
-  test(`a double click or a held key removes only one of ${what}, and the next click another one`, async ({ page }) => {
+for (const [name, open] of Object.entries(REMOVALS))
+  test(`a double click or a held key removes only one of ${name}, and the next click another one`, async ({ page }) => {
     const all = await open(page)
     await expect(all.first()).toBeVisible()
     const count = await all.count()
@@ -112,7 +112,7 @@ test.describe(() => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
   test("a second tap doesn't hit the row that has moved under the finger", async ({ page, backend }) => {
-    const deleted = () => backend.faults.calls('POST /v1/product-catalog/products/:id/purge').length
+    const deleted = () => backend.faults.requests('POST /v1/product-catalog/products/:id/purge').length
     await page.goto('/product-catalog')
     await button(page, 'Trash').tap()
     const bins = button(page, 'Purge permanently')
@@ -150,7 +150,7 @@ test.describe(() => {
     await expect(restore).toHaveCount(count - 1)
     await page.touchscreen.tap(x + 9, y + 9)
     await settled(page)
-    expect(backend.faults.calls(RESTORE)).toHaveLength(1)
+    expect(backend.faults.requests(RESTORE)).toHaveLength(1)
   })
 })
 
@@ -163,7 +163,7 @@ test("letters don't change a closed select whose value is saved immediately", as
   await page.keyboard.press('Enter')
   await settled(page)
   await expect(status).toHaveText('New')
-  expect(backend.faults.calls('PATCH /v1/orders/:id')).toHaveLength(0)
+  expect(backend.faults.requests('PATCH /v1/orders/:id')).toHaveLength(0)
   // They do select an option in an open list, or in the closed select of a form.
   await page.keyboard.type('ca')
   await expect(page.getByRole('option', { name: 'Cancelled' })).toHaveAttribute('data-highlighted')
@@ -180,7 +180,7 @@ test('a file dropped on another one moves into its folder, and a slight slip mov
   backend,
 }) => {
   await page.goto('/storage')
-  const moved = () => backend.faults.calls('PUT /v1/storage/move').map(({ params }) => params)
+  const moved = () => backend.faults.requests('PUT /v1/storage/move').map(({ params }) => params)
   const box = async (name: string) => {
     const found = await page.getByRole('button', { name: new RegExp(`^${name}( |$)`) }).boundingBox()
     if (!found) throw new Error(`${name} is not on screen`)
@@ -220,8 +220,8 @@ const KEYS: Record<string, (page: Page) => Promise<Locator>> = {
   },
 }
 
-for (const [what, open] of Object.entries(KEYS))
-  test(`the Enter and Escape keys of an input method have no other effect in ${what}`, async ({ page }) => {
+for (const [name, open] of Object.entries(KEYS))
+  test(`the Enter and Escape keys of an input method have no other effect in ${name}`, async ({ page }) => {
     const text = await open(page)
     await text.fill('')
     const keys = await page.context().newCDPSession(page)
@@ -241,7 +241,7 @@ interface Picker {
   search: string
   /** The label of the select with the results, if it is separate from the search field. */
   list?: string
-  call: string
+  request: string
 }
 
 const PEOPLE = 'GET /v1/users/search'
@@ -250,13 +250,13 @@ const PICKERS: Record<string, Picker> = {
     open: (page) => page.goto('/orders/new'),
     search: 'Tìm khách hàng...',
     list: '-- Select Customer --',
-    call: 'GET /v1/customers',
+    request: 'GET /v1/customers',
   },
   'the product of an order': {
     open: (page) => page.goto('/orders/new'),
     search: 'Tìm sản phẩm...',
     list: '-- Chọn sản phẩm --',
-    call: 'GET /v1/product-catalog/products',
+    request: 'GET /v1/product-catalog/products',
   },
   'the customer of a conversation': {
     async open(page) {
@@ -265,7 +265,7 @@ const PICKERS: Record<string, Picker> = {
     },
     search: 'Search by name, email or phone...',
     list: 'Customer',
-    call: 'GET /v1/customers',
+    request: 'GET /v1/customers',
   },
   'the staff of a customer': {
     async open(page) {
@@ -273,7 +273,7 @@ const PICKERS: Record<string, Picker> = {
       await page.getByRole('combobox', { name: 'Assigned staff' }).click()
     },
     search: 'Search...',
-    call: PEOPLE,
+    request: PEOPLE,
   },
   'the user of a permission': {
     async open(page) {
@@ -281,17 +281,17 @@ const PICKERS: Record<string, Picker> = {
       await page.getByRole('tab', { name: 'Permissions' }).click()
     },
     search: 'User',
-    call: PEOPLE,
+    request: PEOPLE,
   },
   'the users of a channel': {
     open: (page) => page.goto(`${channelPath('channel-lotus-club')}?advanced=1`),
     search: 'Allowed Users',
-    call: PEOPLE,
+    request: PEOPLE,
   },
 }
 
-for (const [what, { open, search, list, call }] of Object.entries(PICKERS))
-  test(`a search for ${what} doesn't offer the results of the previous one`, async ({ page, backend }) => {
+for (const [name, { open, search, list, request }] of Object.entries(PICKERS))
+  test(`a search for ${name} doesn't offer the results of the previous one`, async ({ page, backend }) => {
     fillWorkspace(backend)
     await open(page)
     const text = page.getByLabel(search, { exact: true }).or(page.getByPlaceholder(search))
@@ -301,7 +301,7 @@ for (const [what, { open, search, list, call }] of Object.entries(PICKERS))
     await show()
     await expect(offered.nth(1)).toBeVisible()
     if (list) await page.keyboard.press('Escape')
-    const release = backend.faults.hold(call)
+    const release = backend.faults.hold(request)
     await text.pressSequentially('an')
     await show()
     await settled(page)
@@ -324,7 +324,7 @@ interface Pair {
   first: (page: Page) => Promise<void>
   second: (page: Page) => Promise<void>
   /** The requests that save them. */
-  calls: string[]
+  requests: string[]
   record: (backend: LocalBackend) => object | undefined
   stored: Record<string, unknown>
 }
@@ -350,7 +350,7 @@ const PAIRS: Record<string, Pair> = {
       await clickButton('Add Group')(page)
       await clickButton('Save Groups')(page)
     },
-    calls: ['PUT /v1/channels/instances/:id'],
+    requests: ['PUT /v1/channels/instances/:id'],
     record: (backend) =>
       backend.stateOf(channels).channels.find(({ instance }) => instance.id === 'channel-lotus-club')?.instance,
     stored: { config: { max_chat_bubbles: 2, groups: { '-200': {} } } },
@@ -363,7 +363,7 @@ const PAIRS: Record<string, Pair> = {
       await fill(page, 'Purpose description (optional)', 'Cho khách sỉ')
       await clickButton('Save changes')(page)
     },
-    calls: ['PUT /v1/customer-care/campaigns/:id'],
+    requests: ['PUT /v1/customer-care/campaigns/:id'],
     record: (backend) => backend.stateOf(care).campaigns[0],
     stored: { isEnabled: false, description: 'Cho khách sỉ' },
   },
@@ -375,7 +375,7 @@ const PAIRS: Record<string, Pair> = {
       await fill(page, 'Referral code', 'BANMOI')
       await clickButton('Save')(page)
     },
-    calls: ['PUT /v1/customers/:id'],
+    requests: ['PUT /v1/customers/:id'],
     record: (backend) => backend.stateOf(customers).customers[0],
     stored: { retail_details: { assigned_user_name: 'Oscar Operator', referral_code: 'BANMOI' } },
   },
@@ -392,7 +392,7 @@ const PAIRS: Record<string, Pair> = {
       await fill(page, 'Max query rows', '90')
       await clickButton('Save settings')(page)
     },
-    calls: ['DELETE /v1/ai-data/settings'],
+    requests: ['DELETE /v1/ai-data/settings'],
     record: (backend) => backend.stateOf(aiData).settings,
     stored: { max_datasets_per_team: 100, max_query_rows: 90 },
   },
@@ -407,7 +407,7 @@ const PAIRS: Record<string, Pair> = {
       await fill(page, 'Description', 'Nuts')
       await clickButton('Save')(page)
     },
-    calls: ['PUT /v1/skills/:id'],
+    requests: ['PUT /v1/skills/:id'],
     record: (backend) => backend.stateOf(skills).skills.find(({ name }) => name === 'Allergens'),
     stored: { visibility: 'private', description: 'Nuts' },
   },
@@ -419,7 +419,7 @@ const PAIRS: Record<string, Pair> = {
       await fill(page, 'Name', 'Stop all')
       await clickButton('Save')(page)
     },
-    calls: ['hooks.toggle', 'hooks.update'],
+    requests: ['hooks.toggle', 'hooks.update'],
     record: (backend) => backend.stateOf(hooks).hooks[0],
     stored: { enabled: false, name: 'Stop all' },
   },
@@ -427,7 +427,7 @@ const PAIRS: Record<string, Pair> = {
     path: '/product-catalog/cf-dua',
     first: noteOnProduct,
     second: clickButton('Move to Trash'),
-    calls: ['PATCH /v1/product-catalog/products/:id'],
+    requests: ['PATCH /v1/product-catalog/products/:id'],
     record: coconut,
     stored: { status: 'deleted', retail_details: { note: 'Thaw first' } },
   },
@@ -440,7 +440,7 @@ const PAIRS: Record<string, Pair> = {
       await fill(page, 'Brand', 'Lotus Bar')
       await clickButton('Save changes')(page)
     },
-    calls: ['PATCH /v1/product-catalog/products/:id'],
+    requests: ['PATCH /v1/product-catalog/products/:id'],
     record: coconut,
     stored: { brand: 'Lotus Bar', retail_details: { note: 'Thaw first' } },
   },
@@ -455,20 +455,21 @@ const PAIRS: Record<string, Pair> = {
       await fill(page, 'Phone Number *', '0902')
       await clickButton('Save Changes')(page)
     },
-    calls: ['PATCH /v1/orders/:id'],
+    requests: ['PATCH /v1/orders/:id'],
     record: (backend) => backend.stateOf(orders).orders[0],
     stored: { status: 'confirmed', recipient: { recipient_phone: '0902' } },
   },
 }
 
-for (const [what, { path, first, second, calls, record, stored }] of Object.entries(PAIRS))
-  test(`stores both of two quick changes on a slow connection: ${what}`, async ({ page, backend }) => {
+for (const [name, { path, first, second, requests, record, stored }] of Object.entries(PAIRS))
+  test(`stores both of two quick changes on a slow connection: ${name}`, async ({ page, backend }) => {
     await page.goto(path)
     let release = () => {}
     const arrival = new Promise<void>((resolve) => {
       release = resolve
     })
-    for (const call of calls) backend.faults.answer(call, (_: unknown, answer: () => unknown) => arrival.then(answer))
+    for (const request of requests)
+      backend.faults.respond(request, (_: unknown, handle: () => unknown) => arrival.then(handle))
     await first(page)
     await second(page)
     await settled(page)
@@ -492,14 +493,14 @@ const RESTORE_BUTTONS: [button: string, at: string, call: string, before: string
   ],
 ]
 
-for (const [name, at, call, before, meanwhile, tab] of RESTORE_BUTTONS)
+for (const [name, path, request, before, meanwhile, tab] of RESTORE_BUTTONS)
   test(`"${name}" restores the stored values, but keeps what is entered after the click`, async ({ page, backend }) => {
-    await page.goto(at)
+    await page.goto(path)
     if (tab) await page.getByRole('tab', { name: tab }).click()
     const field = (label: string) => page.getByLabel(label, { exact: true })
     const stored = await field(before).inputValue()
     await field(before).fill('77')
-    const release = backend.faults.hold(call)
+    const release = backend.faults.hold(request)
     await clickButton(name)(page)
     await field(meanwhile).fill('55')
     // A focused number field would show the typed text in any case.

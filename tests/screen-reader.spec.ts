@@ -12,7 +12,7 @@ async function pressEnter(page: Page, role: 'button' | 'option' | 'combobox', na
 }
 
 test('an inbox, an order and an approval can be used with a screen reader alone', async ({ page, backend }) => {
-  const { heard, expectAnnounced } = await recordAnnouncements(page)
+  const { readAnnouncements, expectAnnounced } = await recordAnnouncements(page)
 
   await page.goto('/customer-inbox')
   await expect(page.getByRole('main', { name: 'Inbox' })).toBeFocused()
@@ -40,7 +40,7 @@ test('an inbox, an order and an approval can be used with a screen reader alone'
 
   await page.goto('/sessions')
   await expect(page.getByRole('row', { name: 'Running the twelve shops' })).toBeVisible()
-  expect(await heard()).not.toContainEqual(expect.stringMatching(/results?$/))
+  expect(await readAnnouncements()).not.toContainEqual(expect.stringMatching(/results?$/))
   await page.getByRole('searchbox').fill('Lê Thanh Mai')
   await expectAnnounced(/^[1-9]\d* results$/)
   await page.getByRole('searchbox').fill('nobody at all')
@@ -49,7 +49,7 @@ test('an inbox, an order and an approval can be used with a screen reader alone'
   await page.goto('/agents')
   await page.getByRole('searchbox').fill('barista')
   await expectAnnounced('1 result')
-  expect((await heard()).filter((text) => /\b1\b/.test(text))).toHaveLength(1)
+  expect((await readAnnouncements()).filter((text) => /\b1\b/.test(text))).toHaveLength(1)
 
   await page.goto('/orders')
   await pressEnter(page, 'button', 'Next page')
@@ -70,7 +70,7 @@ test('an inbox, an order and an approval can be used with a screen reader alone'
   await expect(page.getByRole('main').getByRole('status').first()).toHaveText('Waiting for your approval')
   await expectAnnounced('Waiting for your approval: Pay 6.1 million VNĐ to two suppliers')
   // The states of a run and the end of each step aren't announced.
-  expect(await heard()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready|ended/))
+  expect(await readAnnouncements()).not.toContainEqual(expect.stringMatching(/Thinking|Responding|Ready|ended/))
   await pressEnter(page, 'button', 'Approve')
   await expectAnnounced('Execution task updated')
   await expect(page.getByRole('region', { name: 'Execution task' }).last()).toBeFocused()
@@ -146,7 +146,7 @@ test('a tool of an assistant can be switched off with fewer than 40 key presses'
   await go('F6', 'Save Changes')
   await page.keyboard.press('Enter')
   await expect
-    .poll(() => backend.faults.calls('agents.update').length + backend.faults.calls('PUT /v1/agents/:id').length)
+    .poll(() => backend.faults.requests('agents.update').length + backend.faults.requests('PUT /v1/agents/:id').length)
     .toBe(1)
   expect(presses).toBeLessThan(40)
 })

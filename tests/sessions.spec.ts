@@ -3,9 +3,9 @@ import { expect, test } from './app'
 
 test('opens, renames, clears and deletes a conversation', async ({ page, backend }) => {
   await page.goto('/sessions')
-  for (const turn of [2, 3]) {
+  for (const number of [2, 3]) {
     await page.getByRole('button', { name: 'Next page' }).click()
-    await expect(page.getByText(`Page ${turn} of`)).toBeVisible()
+    await expect(page.getByText(`Page ${number} of`)).toBeVisible()
   }
   await expectAccessible(page)
   const row = page.getByRole('row').nth(1)
@@ -29,7 +29,7 @@ test('opens, renames, clears and deletes a conversation', async ({ page, backend
   await expect(page.getByText('Failed to update conversation')).toBeVisible()
   await field.press('Enter')
   await expect(page.getByText('Conversation updated')).toBeVisible()
-  expect(backend.faults.calls('sessions.patch').at(-1)?.params.label).toBe(' Regular ')
+  expect(backend.faults.requests('sessions.patch').at(-1)?.params.label).toBe(' Regular ')
 
   await page.getByRole('button', { name: 'Reset' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Reset' }).click()
@@ -59,7 +59,7 @@ test('refetches the transcript once after several runs of the assistant', async 
   await expect(page.getByText('Summary:')).toBeVisible()
   await page.getByRole('button', { name: 'Show more' }).click()
   await expect(page.getByRole('button', { name: 'Show less' })).toBeVisible()
-  const reads = () => backend.faults.calls('sessions.preview').length
+  const reads = () => backend.faults.requests('sessions.preview').length
   const before = reads()
   for (const type of ['run.completed', 'run.failed', 'run.completed'])
     backend.send('agent', { type, agentId: 'store-operations' })
@@ -77,7 +77,7 @@ test('filters the activity log by action', async ({ page, backend }) => {
   await page.getByRole('option', { name: 'AI Assistant Deleted' }).click()
   await expect(page.getByText('Page 1 of 1')).toBeVisible()
   await expect(page.getByRole('cell', { name: 'agent.deleted' })).toHaveCount(8)
-  expect(backend.faults.calls('GET /v1/activity').at(-1)?.address).toBe(
+  expect(backend.faults.requests('GET /v1/activity').at(-1)?.url).toBe(
     '/v1/activity?action=agent.deleted&limit=20&offset=0',
   )
   await expectAccessible(page)

@@ -142,23 +142,23 @@ test('scrolls the sidebar to the current entry', async ({ page }) => {
 test('restores the scroll position of a list after going back and after a disconnection', async ({ page, backend }) => {
   await page.goto('/agents')
   const main = page.getByRole('main')
-  const place = () => main.evaluate((element) => element.scrollTop)
+  const scrollPosition = () => main.evaluate((element) => element.scrollTop)
   await expect(main).toContainText('Lotus Club')
   await main.evaluate((element) => element.scrollTo(0, 300))
-  await expect.poll(place).toBe(300)
+  await expect.poll(scrollPosition).toBe(300)
   await page.getByRole('navigation').getByRole('link', { name: 'Hooks' }).click()
   await expect(heading(page, 'Hooks')).toBeVisible()
-  expect(await place()).toBe(0)
+  expect(await scrollPosition()).toBe(0)
   await expect(main).toBeFocused()
   await page.goBack()
   await expect(main).toContainText('Lotus Club')
-  expect(await place()).toBe(300)
+  expect(await scrollPosition()).toBe(300)
 
   await backend.stop()
   await expect(main).toContainText('Reconnecting')
   await backend.listen()
   await expect(main.getByText('Lotus Club', { exact: true })).toBeVisible()
-  expect(await place()).toBe(300)
+  expect(await scrollPosition()).toBe(300)
 })
 
 test('reloads the page when its old code has been replaced by a new release', async ({ page }) => {
@@ -174,20 +174,20 @@ test('reloads the page when its old code has been replaced by a new release', as
   await expect(heading(page, /AI/)).toBeVisible()
 })
 
-for (const [address, button, code] of [
+for (const [path, button, code] of [
   ['/api-keys', 'Create API Key', '**/assets/api-key-create-dialog*'],
   ['/hooks', 'Create hook', /assets\/hook-form-(?!values)/],
 ] as const) {
   test(`"${button}" shows an error when its code can't be loaded, and opens after a retry`, async ({ page }) => {
     await page.route(code, (route) => route.abort())
-    await page.goto(address)
+    await page.goto(path)
     await page.getByRole('button', { name: button }).click()
-    const opened = page.getByRole('dialog')
-    await expect(opened.getByText("This couldn't be loaded")).toBeVisible()
+    const dialog = page.getByRole('dialog')
+    await expect(dialog.getByText("This couldn't be loaded")).toBeVisible()
     await page.unroute(code)
-    const field = opened.getByLabel('Name', { exact: true })
+    const field = dialog.getByLabel('Name', { exact: true })
     // The dialog may also load by itself, because a failed preload is repeated when it opens.
-    await opened.getByRole('button', { name: 'Retry' }).or(field).click()
+    await dialog.getByRole('button', { name: 'Retry' }).or(field).click()
     await expect(field).toBeVisible()
   })
 }
@@ -240,7 +240,7 @@ test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
   test('opens the sidebar from the bottom bar, and closes it on navigation', async ({ page, backend }) => {
-    backend.faults.answer('GET /v1/customer-inbox/conversations', { unread_total: 1200 })
+    backend.faults.respond('GET /v1/customer-inbox/conversations', { unread_total: 1200 })
     await page.goto('/overview')
     await expectAccessible(page)
     // On two lines the counter would cover the label below.

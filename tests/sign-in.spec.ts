@@ -1,4 +1,4 @@
-import { Refusal } from '../backend/area'
+import { RequestError } from '../backend/area'
 import { expectAccessible } from './accessibility'
 import { expect, test } from './app'
 
@@ -29,7 +29,7 @@ test('signs in, selects a workspace and signs out', async ({ page, backend }) =>
   await page.getByRole('button', { name: /^Account menu/ }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
   await expect(page.getByLabel('E-mail address')).toBeVisible()
-  await expect.poll(() => backend.faults.calls('POST /v1/user-auth/logout').length).toBe(1)
+  await expect.poll(() => backend.faults.requests('POST /v1/user-auth/logout').length).toBe(1)
   expect(await page.evaluate(() => localStorage.getItem('tavelmir:auth'))).toBeNull()
 })
 
@@ -52,8 +52,8 @@ test('works in a browser that blocks its storage', async ({ page, backend }) => 
       throw new DOMException('Access is denied for this document.', 'SecurityError')
     }
     for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get: deny })
-    const refuse = { value: async () => deny() }
-    Object.defineProperties(LockManager.prototype, { request: refuse, query: refuse })
+    const rejected = { value: async () => deny() }
+    Object.defineProperties(LockManager.prototype, { request: rejected, query: rejected })
   })
   await page.goto('/chat')
   await page.getByLabel('E-mail address').fill('viewer@example.com')
@@ -105,8 +105,8 @@ test.describe('with a session', () => {
     await page.addInitScript(() => localStorage.removeItem('tavelmir:tenant_id'))
     const memberships = accounts.members.splice(0)
     const pairing = { status: 'pending_pairing', pairing_code: 'K7M2QX', sender_id: 'device-1' }
-    faults.answer('connect', pairing, { times: 1 })
-    faults.answer('account.status', { complete: false })
+    faults.respond('connect', pairing, { times: 1 })
+    faults.respond('account.status', { complete: false })
 
     await page.goto('/overview')
     await expect(page.getByText('K7M2QX')).toBeVisible()
@@ -129,11 +129,11 @@ test.describe('when the server rejects the connection', () => {
   test.use({ signedInAs: 'owner' })
 
   test('shows the reason, and offers another workspace or signing out', async ({ page, backend }) => {
-    const refuse = (params: { tenant_id?: string }, answer: () => unknown) => {
-      if (params.tenant_id !== 'lotus-coffee') return answer()
-      throw new Refusal('FAILED_PRECONDITION', 'This workspace is suspended until its bill is paid')
+    const handleConnect = (params: { tenant_id?: string }, handle: () => unknown) => {
+      if (params.tenant_id !== 'lotus-coffee') return handle()
+      throw new RequestError('FAILED_PRECONDITION', 'This workspace is suspended until its bill is paid')
     }
-    backend.faults.answer('connect', refuse)
+    backend.faults.respond('connect', handleConnect)
     await page.goto('/orders')
     const notice = page.getByRole('alert')
     await expect(notice).toContainText('This workspace is suspended until its bill is paid')

@@ -55,7 +55,7 @@ test('uploads, reads, edits, grants and deletes a skill', async ({ page, backend
   }
   await edit.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Skill updated')).toBeVisible()
-  expect(backend.faults.calls('PUT /v1/skills/:id')[0]?.params).toEqual({
+  expect(backend.faults.requests('PUT /v1/skills/:id')[0]?.params).toEqual({
     name: 'Latte shapes',
     description: 'About Latte art',
     visibility: 'private',
@@ -76,7 +76,7 @@ test('uploads, reads, edits, grants and deletes a skill', async ({ page, backend
 })
 
 test('continues an upload after an error, and shows the result of each skill', async ({ page, backend }) => {
-  backend.faults.answer(
+  backend.faults.respond(
     'POST /v1/skills/upload',
     { status: 'created', deps_warning: 'Not all there', deps_errors: ['pip', 'npm'] },
     { times: 1 },
@@ -148,9 +148,9 @@ test('installs missing dependencies, and changes skills for the workspace', asyn
   await page.getByRole('tab', { name: 'Custom' }).click()
   await row(page, 'Allergens').getByRole('button', { name: 'public' }).click()
   await expect(row(page, 'Allergens').getByRole('button', { name: 'private' })).toBeVisible()
-  expect(backend.faults.calls('PUT /v1/skills/:id')[0]?.params).toEqual({ visibility: 'private' })
+  expect(backend.faults.requests('PUT /v1/skills/:id')[0]?.params).toEqual({ visibility: 'private' })
 
-  backend.faults.answer('GET /v1/skills/runtimes', { ready: false, runtimes: [{ name: 'python', available: false }] })
+  backend.faults.respond('GET /v1/skills/runtimes', { ready: false, runtimes: [{ name: 'python', available: false }] })
   backend.send('skill.deps.checked', {})
   await expect(page.getByText('ortools', { exact: true }).first()).toBeVisible()
   await page.getByRole('tab', { name: 'Core' }).click()

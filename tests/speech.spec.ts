@@ -16,15 +16,15 @@ test('selects and plays a voice, and keeps the stored key', async ({ page, backe
   await expect(page.getByLabel('Text to synthesize')).toHaveValue('[sighs] [laughs] Xin chào')
   await page.getByRole('button', { name: 'Play' }).click()
   await expect(page.getByRole('button', { name: 'Stop' })).toBeVisible()
-  expect(backend.faults.calls('POST /v1/tts/synthesize')[0]?.params).toEqual({
+  expect(backend.faults.requests('POST /v1/tts/synthesize')[0]?.params).toEqual({
     text: '[sighs] [laughs] Xin chào',
     provider: 'gemini',
     voice_id: 'stone',
     model_id: 'speech-2',
   })
 
-  const refusal = () => new Response('This voice is not for sale', { status: 400 })
-  backend.faults.answer('POST /v1/tts/config', refusal, { times: 1 })
+  const reject = () => new Response('This voice is not for sale', { status: 400 })
+  backend.faults.respond('POST /v1/tts/config', reject, { times: 1 })
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByText('This voice is not for sale')).toHaveCount(2)
   await page.getByRole('button', { name: 'Save Changes' }).click()

@@ -141,7 +141,7 @@ test('the list only scrolls when a file is dragged to its edge, and a click may 
   expect(await scrolled()).toBe(0)
   await page.mouse.up()
   await settled(page)
-  expect(backend.faults.calls(MOVE)).toHaveLength(0)
+  expect(backend.faults.requests(MOVE)).toHaveLength(0)
 
   // Nothing is dragged either if the browser's context menu has swallowed the end of the click.
   const file = page.getByRole('button', { name: 'note-12.txt' })
@@ -152,7 +152,7 @@ test('the list only scrolls when a file is dragged to its edge, and a click may 
   await page.getByRole('button', { name: 'Cancel' }).click()
   // The closing dialog still receives clicks.
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  expect(backend.faults.calls(MOVE)).toHaveLength(0)
+  expect(backend.faults.requests(MOVE)).toHaveLength(0)
 
   await press(bottom - 200, [0, bottom])
   await expect.poll(scrolled).toBeGreaterThan(600)
@@ -220,7 +220,7 @@ test('refetches the open file after a newer version was uploaded, and on "Refres
   await dialog.getByRole('button', { name: 'Done' }).click()
   await expect(page.getByText('Open until ten')).toBeVisible()
 
-  backend.faults.answer('GET /v1/storage/files/:path', { path: 'Sổ tay.md', content: 'Open until eleven' })
+  backend.faults.respond('GET /v1/storage/files/:path', { path: 'Sổ tay.md', content: 'Open until eleven' })
   await page.getByRole('button', { name: 'Refresh' }).click()
   await expect(page.getByText('Open until eleven')).toBeVisible()
 })
@@ -236,9 +236,9 @@ test.describe(() => {
       const { x = 0, y = 0, height = 0 } = (await entry(name).boundingBox()) ?? {}
       return { x: x + 80, y: y + height / 2 }
     }
-    const hand = await page.context().newCDPSession(page)
+    const devtools = await page.context().newCDPSession(page)
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-      hand.send('Input.dispatchTouchEvent', { type, touchPoints })
+      devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
     const drag = async (from: { x: number; y: number }, to: { x: number; y: number }, pause: number) => {
       await touch('touchStart', from)
       await page.waitForTimeout(pause)
@@ -250,7 +250,7 @@ test.describe(() => {
     await drag(await middle('prices.csv'), await middle('media'), 0)
     await touch('touchEnd')
     await settled(page)
-    expect(backend.faults.calls('PUT /v1/storage/move')).toHaveLength(0)
+    expect(backend.faults.requests('PUT /v1/storage/move')).toHaveLength(0)
 
     await drag(await middle('prices.csv'), await middle('media'), 700)
     await touch('touchEnd')
@@ -318,14 +318,14 @@ test('shows an SVG file without giving its scripts access to the page', async ({
 })
 
 test('opens an empty file whose content the server omits', async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/storage/files/:path', { path: 'handbook.md' })
+  backend.faults.respond('GET /v1/storage/files/:path', { path: 'handbook.md' })
   await page.goto('/storage')
   await page.getByRole('button', { name: 'handbook.md' }).click()
   await expect(page.getByText('0 B', { exact: true })).toBeVisible()
 })
 
 test('shows a workspace without files as empty', async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/storage/files', { files: null })
+  backend.faults.respond('GET /v1/storage/files', { files: null })
   await page.goto('/storage')
   await expect(page.getByText('No files')).toBeVisible()
 })

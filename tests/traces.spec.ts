@@ -37,7 +37,7 @@ test('follows a running trace down to the step that fails', async ({ page, backe
 
   await dialog.getByRole('button', { name: 'Stop run' }).click()
   await expect(page.getByText('Run stopped')).toBeVisible()
-  expect(backend.faults.calls('chat.abort')[0]?.params).toEqual({
+  expect(backend.faults.requests('chat.abort')[0]?.params).toEqual({
     sessionKey: detail.trace.session_key,
     runId: detail.trace.run_id,
   })
@@ -55,7 +55,7 @@ test('filters errors by tool, and opens their trace', async ({ page, backend }) 
   await tool.fill('  place_order ')
   await tool.press('Enter')
   await expect(page.getByRole('row')).toHaveCount(13)
-  expect(backend.faults.calls('GET /v1/traces/errors').at(-1)?.address).toContain('tool_name=place_order&')
+  expect(backend.faults.requests('GET /v1/traces/errors').at(-1)?.url).toContain('tool_name=place_order&')
   await page.getByRole('button', { name: 'View details' }).first().click()
   const dialog = page.getByRole('dialog', { name: 'Trace Details' })
   await expect(dialog.getByText('Error steps in trace (1)')).toBeVisible()

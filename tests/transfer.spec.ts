@@ -11,11 +11,11 @@ test('exports an agent, and imports it with another key', async ({ page, backend
   await page.getByRole('tab', { name: 'Import', exact: true }).filter({ visible: true }).click()
   await page.clock.fastForward('01:01')
   await page.getByRole('tab', { name: 'Export', exact: true }).filter({ visible: true }).click()
-  await expect.poll(() => backend.faults.calls('GET /v1/agents/:id/export/preview')).toHaveLength(2)
+  await expect.poll(() => backend.faults.requests('GET /v1/agents/:id/export/preview')).toHaveLength(2)
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Export', exact: true }).click()
   await expect(page.getByText('Export complete')).toBeVisible()
-  const exportUrl = new URL(backend.faults.calls('GET /v1/agents/:id/export')[0]?.address ?? '', backend.url)
+  const exportUrl = new URL(backend.faults.requests('GET /v1/agents/:id/export')[0]?.url ?? '', backend.url)
   expect(exportUrl.searchParams.get('sections')).toBe('config,context_files,memory,cron,workspace')
   const saving = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Download' }).click()
@@ -52,7 +52,7 @@ async function contentOf(download: { createReadStream: () => Promise<NodeJS.Read
 
 test('imported skills can be exported immediately', async ({ page, backend }) => {
   const preview = 'GET /v1/skills/export/preview'
-  backend.faults.answer(preview, { custom_skills: 0 }, { times: 1 })
+  backend.faults.respond(preview, { custom_skills: 0 }, { times: 1 })
   await page.goto('/import-export?tab=skills-mcp')
   await expect(page.getByText('No custom skills to export.')).toBeVisible()
   const panels = page.getByRole('tabpanel').filter({ visible: true })
@@ -62,14 +62,14 @@ test('imported skills can be exported immediately', async ({ page, backend }) =>
     .first()
     .setInputFiles({ name: 'skills.tar.gz', mimeType: 'application/gzip', buffer: Buffer.from('') })
   await page.getByRole('button', { name: 'Import Skills' }).click()
-  await expect.poll(() => backend.faults.calls(preview).length).toBe(2)
+  await expect.poll(() => backend.faults.requests(preview).length).toBe(2)
   await page.getByRole('tab', { name: 'Export' }).filter({ visible: true }).click()
   await expect(page.getByText('No custom skills to export.')).toBeHidden()
   await expect(page.getByRole('button', { name: 'Export Skills' })).toBeEnabled()
 })
 
 test("skips existing skills, and doesn't offer an empty export", async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/mcp/export/preview', { servers: 0, agent_grants: 0 })
+  backend.faults.respond('GET /v1/mcp/export/preview', { servers: 0, agent_grants: 0 })
   await page.goto('/import-export?tab=skills-mcp')
   await page.getByRole('button', { name: 'Export Skills' }).click()
   const saving = page.waitForEvent('download')

@@ -35,15 +35,15 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { numberFieldCount }
     }
 
     // Invalid numbers aren't sent. Requests that the screen repeats by itself don't count.
-    const readings = new Set(backend.faults.calls().map((call) => call.name))
+    const earlierRequests = new Set(backend.faults.requests().map((call) => call.name))
     await saveButton(page, form).dispatchEvent('click')
     await settled(page)
-    expect(backend.faults.calls().filter((call) => !readings.has(call.name))).toEqual([])
+    expect(backend.faults.requests().filter((call) => !earlierRequests.has(call.name))).toEqual([])
   })
 }
 
 /** For some forms: the texts that are typed, and the expected request. */
-const MEANT: Record<string, { typed: Record<string, string>; sent: Record<string, unknown> }> = {
+const INTENDED: Record<string, { typed: Record<string, string>; sent: Record<string, unknown> }> = {
   order: {
     typed: { Quantity: '1.000', 'Length (cm)': '12,5', 'Tax (VAT)': '1.250.000' },
     sent: { items: [{ quantity: 1000 }], retail_details: { package_length_cm: 12.5, tax: 1_250_000 } },
@@ -60,14 +60,14 @@ const MEANT: Record<string, { typed: Record<string, string>; sent: Record<string
   },
 }
 
-for (const [name, { typed, sent }] of Object.entries(MEANT)) {
+for (const [name, { typed, sent }] of Object.entries(INTENDED)) {
   test(`sends the intended numbers: ${name}`, async ({ page, backend }) => {
     const form = formNamed(name)
     await openForm(page, form)
     for (const [label, text] of Object.entries(typed))
       await page.getByRole('main').or(page.getByRole('dialog')).getByLabel(label).first().fill(text)
     await saveButton(page, form).click()
-    const calls = () => backend.faults.calls(form.request ?? '')
+    const calls = () => backend.faults.requests(form.request ?? '')
     await expect.poll(calls).toHaveLength(1)
     expect(calls()[0]?.params).toMatchObject(sent)
   })
@@ -106,7 +106,7 @@ for (const [path, number, choice, [showing, hiding], save] of HIDDEN) {
     await choose(hiding)
     await expect(page.getByLabel(number)).toBeHidden()
     await click(page, save)
-    const sent = () => backend.faults.calls('PUT /v1/channels/instances/:id').map(({ params }) => params.config)
+    const sent = () => backend.faults.requests('PUT /v1/channels/instances/:id').map(({ params }) => params.config)
     await expect.poll(sent).toHaveLength(1)
     expect(JSON.stringify(sent())).not.toContain('null')
   })

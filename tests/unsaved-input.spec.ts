@@ -14,7 +14,7 @@ const PHOTO = { name: 'cup.jpg', mimeType: 'image/jpeg', buffer: readFileSync('b
 const TYPED = '17'
 
 /** Requests that always succeed. Without them, no screen opens or no payments are offered. */
-const ALWAYS_ANSWERED = ['connect', 'account.status', 'tenants.mine', 'GET /v1/billing/config']
+const NEVER_FAILING = ['connect', 'account.status', 'tenants.mine', 'GET /v1/billing/config']
 
 for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field)) {
   test(`keeps the input through ten minutes offline: ${name}`, async ({ page, backend }) => {
@@ -28,7 +28,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { field }]) => field
     // Longer than the cache keeps unused queries.
     await page.clock.fastForward('10:00')
     // The connection is back, but the data can't be loaded.
-    for (const { name } of backend.faults.calls()) if (!ALWAYS_ANSWERED.includes(name)) backend.faults.fail(name)
+    for (const { name } of backend.faults.requests()) if (!NEVER_FAILING.includes(name)) backend.faults.fail(name)
     await backend.listen()
     await page.evaluate(() => window.dispatchEvent(new Event('online')))
     await expect(field).toBeVisible()
@@ -47,7 +47,7 @@ for (const [name, form] of Object.entries(FORMS).filter(([, { isClearedBySave }]
     await release()
     await expect(button).not.toHaveAttribute('aria-busy', 'true')
     await expect(field).toHaveValue('18')
-    expect(backend.faults.calls(request)).toHaveLength(1)
+    expect(backend.faults.requests(request)).toHaveLength(1)
   })
 }
 
@@ -178,7 +178,7 @@ test('signing out in one tab keeps the input of another one until the next sign-
   await page.keyboard.press('Enter')
   await expectText(field, TYPED)
   await expect(field).toBeVisible()
-  expect(backend.faults.calls('POST /v1/user-auth/logout')).toHaveLength(1)
+  expect(backend.faults.requests('POST /v1/user-auth/logout')).toHaveLength(1)
 })
 
 test('keeps a half-typed tag through a disconnection, so that the user can complete it', async ({ page, backend }) => {
@@ -199,7 +199,7 @@ test('keeps a half-typed tag through a disconnection, so that the user can compl
 })
 
 test('the first click on "Save" also saves an entry that was typed but not added', async ({ page, backend }) => {
-  const sent = (call: string) => backend.faults.calls(call).map(({ params }) => params)
+  const sent = (call: string) => backend.faults.requests(call).map(({ params }) => params)
   const save = (name: string) => page.getByRole('button', { name }).click()
 
   await page.goto(productPath('cf-dua'))

@@ -7,7 +7,7 @@ test('a click in a chart filters the whole screen, and loading errors are shown'
   await expect(page.getByRole('img').or(page.locator('.recharts-surface')).first()).toBeVisible()
   await expectAccessible(page)
   const queries = () =>
-    backend.faults.calls('GET /v1/usage/timeseries').map(({ address }) => new URL(address, backend.url).searchParams)
+    backend.faults.requests('GET /v1/usage/timeseries').map(({ url }) => new URL(url, backend.url).searchParams)
 
   // The export must wait for the selected period. Otherwise it would save the data of the previous one.
   const release = backend.faults.hold('GET /v1/usage/timeseries')
@@ -44,10 +44,10 @@ test('a click in a chart filters the whole screen, and loading errors are shown'
 })
 
 test('treats omitted values as empty, and finds an agent by its key', async ({ page, backend }) => {
-  backend.faults.answer('GET /v1/usage/summary', { current: { requests: 3, cost: null }, previous: null })
-  backend.faults.answer('GET /v1/usage/breakdown', { rows: [{ key: 'lotus-ai', llm_call_count: 2 }] })
-  backend.faults.answer('GET /v1/usage/timeseries', { points: null })
-  backend.faults.answer('usage.get', { records: [{ agentId: 'order-desk', model: null }], total: null })
+  backend.faults.respond('GET /v1/usage/summary', { current: { requests: 3, cost: null }, previous: null })
+  backend.faults.respond('GET /v1/usage/breakdown', { rows: [{ key: 'lotus-ai', llm_call_count: 2 }] })
+  backend.faults.respond('GET /v1/usage/timeseries', { points: null })
+  backend.faults.respond('usage.get', { records: [{ agentId: 'order-desk', model: null }], total: null })
   await page.goto('/usage')
   await expect(page.getByText('No data for selected period')).toHaveCount(4)
   await expect(page.getByRole('row', { name: /^lotus-ai/ })).toContainText('$0.00')
@@ -57,7 +57,7 @@ test('treats omitted values as empty, and finds an agent by its key', async ({ p
 
 test('keeps the selected range when the data is refetched, even with fewer days', async ({ page, backend }) => {
   const readRequests = (request_count: number, length = 20) =>
-    backend.faults.answer('GET /v1/usage/timeseries', {
+    backend.faults.respond('GET /v1/usage/timeseries', {
       points: Array.from({ length }, (_, day) => ({ bucket_time: `2026-05-${day + 10}T00:00:00Z`, request_count })),
     })
   readRequests(5)
@@ -66,12 +66,12 @@ test('keeps the selected range when the data is refetched, even with fewer days'
   const whole = await start.getAttribute('aria-valuenow')
   for (let press = 0; press < 5; press += 1) await start.press('ArrowRight')
   await expect(start).not.toHaveAttribute('aria-valuenow', whole ?? '')
-  const narrowed = (await start.getAttribute('aria-valuenow')) ?? ''
+  const zoomedStart = (await start.getAttribute('aria-valuenow')) ?? ''
 
   readRequests(6)
   backend.send('agent', { type: 'run.completed' })
   await expect(page.getByRole('table', { name: 'Request Volume & Errors' })).toContainText('Requests: 6')
-  await expect(start).toHaveAttribute('aria-valuenow', narrowed)
+  await expect(start).toHaveAttribute('aria-valuenow', zoomedStart)
 
   readRequests(7, 4)
   backend.send('agent', { type: 'run.completed' })
@@ -80,7 +80,7 @@ test('keeps the selected range when the data is refetched, even with fewer days'
 
 test('shows one row per provider of a model, in any order', async ({ page, backend }) => {
   const rows = ['north', 'south', 'east'].map((provider, index) => ({ key: 'atlas', provider, llm_call_count: index }))
-  backend.faults.answer('GET /v1/usage/breakdown', { rows })
+  backend.faults.respond('GET /v1/usage/breakdown', { rows })
   await page.goto('/usage')
   const services = page
     .getByRole('table')
@@ -95,9 +95,9 @@ test('shows one row per provider of a model, in any order', async ({ page, backe
 test('on a phone the axis labels of a chart are complete, and a select sorts the models', async ({ page, backend }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   const points = [{ bucket_time: '2026-05-10T00:00:00Z', input_tokens: 178_000_000, request_count: 2_345_678 }]
-  backend.faults.answer('GET /v1/usage/timeseries', { points })
+  backend.faults.respond('GET /v1/usage/timeseries', { points })
   const rows = ['quick', 'slow'].map((key, index) => ({ key, llm_call_count: 2 - index, avg_duration_ms: index + 1 }))
-  backend.faults.answer('GET /v1/usage/breakdown', { rows })
+  backend.faults.respond('GET /v1/usage/breakdown', { rows })
   await page.goto('/usage')
   for (const text of ['180.0M', '2,400,000']) {
     const figure = page.locator('svg text', { hasText: text }).first()

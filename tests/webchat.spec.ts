@@ -8,7 +8,7 @@ import { allowOrigins, expect, PAGE, type Shop, test, widgetOn } from './shop'
 /** The number of visitors, and the messages that they have sent. */
 function received(backend: LocalBackend) {
   const visitors = [...backend.stateOf(webchat).visitors.values()]
-  const messages = visitors.flatMap(({ talk }) => talk?.messages ?? [])
+  const messages = visitors.flatMap(({ conversation }) => conversation?.messages ?? [])
   return {
     visitors: visitors.length,
     messages: messages.filter(({ role }) => role === 'user').map((one) => one.content),
@@ -104,7 +104,7 @@ test('continues after the staff have cleared or deleted the conversation', async
   await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
   const { conversations } = backend.stateOf(chat)
   const [visitor] = backend.stateOf(webchat).visitors.values()
-  const conversation = visitor?.talk?.session
+  const conversation = visitor?.conversation?.session
   if (conversation) conversation.messages = []
   await sendMessage('When are you open?')
   await expect(messages().last()).toHaveText(/On Sundays/)
@@ -140,12 +140,12 @@ test('sends messages that were written just before a reload, even while another 
   await page.evaluate((queue) => {
     void navigator.locks.request(queue, () => new Promise(() => {}))
   }, `tavelmir:webchat:${backend.url}:${LOTUS_WEBSITE}`)
-  const heard = page.evaluate(
+  const bothArrived = page.evaluate(
     () => new Promise((done) => addEventListener('message', ({ data }) => data.content === 'two' && done(null))),
   )
   await sendMessage('one')
   await sendMessage('two')
-  await heard
+  await bothArrived
   await open(shop.secureUrl)
   await expect(messages(/one|two/)).toHaveText(['one', 'two'])
   expect(received(backend).messages).toEqual(['one', 'two'])
@@ -346,15 +346,15 @@ test.describe('with the inbox', () => {
     await sendMessage('Do you deliver?')
     await expect(messages()).toHaveText(['Do you deliver?', /within two days/])
     await inbox.getByRole('button', { name: /^Visitor/ }).click()
-    const talk = page.getByRole('region', { name: 'Messages' })
-    await expect(talk.getByText(/within two days/)).toBeVisible()
+    const transcript = page.getByRole('region', { name: 'Messages' })
+    await expect(transcript.getByText(/within two days/)).toBeVisible()
 
     const reply = page.getByRole('textbox', { name: 'Reply to customer' })
     await reply.fill('Olivia here. To where?')
     await page.getByRole('button', { name: 'Take over and send' }).click()
     await expect(messages().last()).toHaveText('Olivia here. To where?')
     await sendMessage('When are you open?')
-    await expect(talk.getByText('When are you open?')).toBeVisible()
+    await expect(transcript.getByText('When are you open?')).toBeVisible()
     await reply.fill('Until ten.')
     await page.getByRole('button', { name: 'Send reply' }).click()
     await expect(messages()).toHaveText([/./, /./, 'Olivia here. To where?', 'When are you open?', 'Until ten.'])
@@ -363,6 +363,6 @@ test.describe('with the inbox', () => {
     await expect(page.getByRole('button', { name: 'Take over and send' })).toBeVisible()
     await sendMessage('What does a coffee cost?')
     await expect(messages().last()).toHaveText(/Cầu Đất roast/)
-    await expect(talk.getByText(/Cầu Đất roast/)).toBeVisible()
+    await expect(transcript.getByText(/Cầu Đất roast/)).toBeVisible()
   })
 })

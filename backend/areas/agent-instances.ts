@@ -32,8 +32,8 @@ export const agentInstances = defineArea<AgentInstancesState>({
   },
 })
 
-function instancesOf({ state, path, of }: Call<AgentInstancesState>): StoredInstance[] {
-  const { id } = agentOf(of(agents), path.id)
+function instancesOf({ state, path, stateOf }: Call<AgentInstancesState>): StoredInstance[] {
+  const { id } = agentOf(stateOf(agents), path.id)
   state[id] ??= []
   return state[id]
 }

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { ConfigPermission } from '@/agent-editor/permissions/permission-rules'
-import { type Call, defineArea, Refusal } from '../area'
+import { type Call, defineArea, RequestError } from '../area'
 import { agentOf, agents } from './agents'
 
 /** Rules for who may configure an agent through chat, by agent id. */
@@ -13,30 +13,31 @@ export const agentPermissions = defineArea<Record<string, ConfigPermission[]>>({
   writes: {
     'config.permissions.grant': (call) => {
       const { scope, configType, userId, permission, metadata } = call.params
-      if (!scope || !configType || !userId) throw new Refusal('INVALID_REQUEST', 'scope, configType and userId needed')
+      if (!scope || !configType || !userId)
+        throw new RequestError('INVALID_REQUEST', 'scope, configType and userId needed')
       if (permission !== 'allow' && permission !== 'deny')
-        throw new Refusal('INVALID_REQUEST', 'permission must be "allow" or "deny"')
+        throw new RequestError('INVALID_REQUEST', 'permission must be "allow" or "deny"')
       const rules = rulesOf(call)
       const rule = { id: randomUUID(), scope, configType, userId, permission, metadata }
-      const place = rules.findIndex(isAbout(call))
-      rules.splice(place === -1 ? rules.length : place, 1, rule)
+      const index = rules.findIndex(isSameRule(call))
+      rules.splice(index === -1 ? rules.length : index, 1, rule)
     },
     'config.permissions.revoke': (call) => {
       const rules = rulesOf(call)
-      const place = rules.findIndex(isAbout(call))
-      if (place !== -1) rules.splice(place, 1)
+      const index = rules.findIndex(isSameRule(call))
+      if (index !== -1) rules.splice(index, 1)
     },
   },
 })
 
-function rulesOf({ state, params, of }: Call<Record<string, ConfigPermission[]>>): ConfigPermission[] {
-  const { id } = agentOf(of(agents), params.agentId)
+function rulesOf({ state, params, stateOf }: Call<Record<string, ConfigPermission[]>>): ConfigPermission[] {
+  const { id } = agentOf(stateOf(agents), params.agentId)
   state[id] ??= []
   return state[id]
 }
 
 /** Rules are unique by user, type and scope. */
-function isAbout({ params }: Call<unknown>) {
+function isSameRule({ params }: Call<unknown>) {
   return (rule: ConfigPermission) =>
     rule.scope === params.scope && rule.configType === params.configType && rule.userId === params.userId
 }

@@ -1,6 +1,6 @@
 import type { SystemPromptPreview } from '@/agent-editor/prompt-preview/use-system-prompt-preview'
 import type { Agent } from '@/agents/agent'
-import { defineArea, notFound, Refusal } from '../area'
+import { defineArea, notFound, RequestError } from '../area'
 import { agents } from './agents'
 import { skills } from './skills'
 
@@ -9,16 +9,16 @@ export const agentPrompts = defineArea({
   name: 'agent-prompts',
   seed: () => ({}),
   routes: {
-    'GET /v1/agents/:key/system-prompt-preview': ({ of, path, query, workspace }): SystemPromptPreview => {
-      const { agents: all, grants } = of(agents)
+    'GET /v1/agents/:key/system-prompt-preview': ({ stateOf, path, query, workspace }): SystemPromptPreview => {
+      const { agents: all, grants } = stateOf(agents)
       const agent = all.find((one) => one.agent_key === path.key)
       if (!agent) throw notFound('Agent')
       const mode = query.get('mode') ?? 'full'
       const write = WRITERS[mode]
-      if (!write) throw new Refusal('INVALID_REQUEST', `Unknown prompt mode "${mode}"`)
+      if (!write) throw new RequestError('INVALID_REQUEST', `Unknown prompt mode "${mode}"`)
       const granted = grants.get(agent.id)
-      const known = of(skills).skills.filter(({ id = '', is_system }) => is_system || granted?.has(id))
-      const prompt = write({ agent, company: workspace.name, skills: known })
+      const agentSkills = stateOf(skills).skills.filter(({ id = '', is_system }) => is_system || granted?.has(id))
+      const prompt = write({ agent, company: workspace.name, skills: agentSkills })
       // English text has about four characters per token. The schema of a tool takes about 180 tokens.
       const promptTokens = Math.ceil(prompt.length / 4)
       const toolTokens = mode === 'none' ? 0 : (agent.tools_config?.allow?.length ?? 34) * 180

@@ -1,4 +1,4 @@
-import { defineArea, Refusal } from '../area'
+import { defineArea, RequestError } from '../area'
 import { endRunningTrace } from '../trace-recorder'
 import { agentOf, agents } from './agents'
 import { approvals } from './approvals'
@@ -14,23 +14,25 @@ export const agentRemoval = defineArea<null>({
   seed: () => null,
   routes: {
     'DELETE /v1/agents/:id': (call) => {
-      const { path, of } = call
-      const known = of(agents)
-      const agent = agentOf(known, path.id)
-      if (agent.is_default) throw new Refusal('FAILED_PRECONDITION', 'The default AI assistant cannot be deleted.')
-      for (const { trace } of of(traces).traces)
+      const { path, stateOf } = call
+      const agentsState = stateOf(agents)
+      const agent = agentOf(agentsState, path.id)
+      if (agent.is_default) throw new RequestError('FAILED_PRECONDITION', 'The default AI assistant cannot be deleted.')
+      for (const { trace } of stateOf(traces).traces)
         if (trace.agent_id === agent.id) endRunningTrace(call, trace.run_id ?? '')
-      known.running.delete(agent.id)
-      known.agents.splice(known.agents.indexOf(agent), 1)
-      for (const conversation of of(chat).conversations.values())
-        if (conversation.agentKey === agent.agent_key) deleteConversation(of(chat), conversation)
-      of(approvals).pending = of(approvals).pending.filter(({ agentId }) => agentId !== agent.agent_key)
-      of(cron).jobs = of(cron).jobs.filter(({ job }) => job.agentId !== agent.id)
-      const own = of(channels).channels.filter(({ instance }) => instance.agent_id === agent.id)
-      const ownIds = new Set(own.map(({ instance }) => instance.id))
-      of(inbox).talks = of(inbox).talks.filter(({ channelId }) => !ownIds.has(channelId))
+      agentsState.running.delete(agent.id)
+      agentsState.agents.splice(agentsState.agents.indexOf(agent), 1)
+      for (const conversation of stateOf(chat).conversations.values())
+        if (conversation.agentKey === agent.agent_key) deleteConversation(stateOf(chat), conversation)
+      stateOf(approvals).pending = stateOf(approvals).pending.filter(({ agentId }) => agentId !== agent.agent_key)
+      stateOf(cron).jobs = stateOf(cron).jobs.filter(({ job }) => job.agentId !== agent.id)
+      const ownChannels = stateOf(channels).channels.filter(({ instance }) => instance.agent_id === agent.id)
+      const ownIds = new Set(ownChannels.map(({ instance }) => instance.id))
+      stateOf(inbox).conversations = stateOf(inbox).conversations.filter(({ channelId }) => !ownIds.has(channelId))
       call.send('customer_inbox.updated', {})
-      of(channels).channels = of(channels).channels.filter((one) => !own.includes(one) || one.instance.is_default)
+      stateOf(channels).channels = stateOf(channels).channels.filter(
+        (one) => !ownChannels.includes(one) || one.instance.is_default,
+      )
       return new Response(null, { status: 204 })
     },
   },

@@ -2,7 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { SummonBatchRequest, SummonRoleInput } from '@/agents/team/summon-request'
 import type { SummonCreatedAgent, SummonPreviewRole } from '@/agents/team/use-agent-summon'
 import { slugify } from '@/foundation/format/slugs'
-import { allow, type Call, defineArea, eventStream, Refusal } from '../area'
+import { allow, type Call, defineArea, eventStream, RequestError } from '../area'
 import { type AgentsState, agents, newAgent } from './agents'
 import { providers } from './providers'
 
@@ -20,10 +20,10 @@ export const agentSummon = defineArea<AgentSummonState>({
   routes: {
     'POST /v1/agents/summon-batch': allow('admin', (call) => {
       const request = call.params as SummonBatchRequest
-      if (!request.roles?.length) throw new Refusal('INVALID_REQUEST', 'At least one role is required')
-      if (!call.of(providers).providers.some(({ name, enabled }) => enabled && name === request.default_provider))
-        throw new Refusal('INVALID_REQUEST', `There is no AI service called "${request.default_provider}"`)
-      const team = planTeam(request, call.of(agents))
+      if (!request.roles?.length) throw new RequestError('INVALID_REQUEST', 'At least one role is required')
+      if (!call.stateOf(providers).providers.some(({ name, enabled }) => enabled && name === request.default_provider))
+        throw new RequestError('INVALID_REQUEST', `There is no AI service called "${request.default_provider}"`)
+      const team = planTeam(request, call.stateOf(agents))
       if (request.mode === 'execute') return summonTeam(call, team)
       const warnings = request.goal.trim() ? [] : ['Without a primary goal the assistants set their own priorities.']
       return { roles: team, warnings }
@@ -56,9 +56,12 @@ function freeKey(wanted: string, taken: Set<string>): string {
   return key
 }
 
-function summonTeam({ state, of, user, workspace, send }: Call<AgentSummonState>, team: SummonPreviewRole[]): Response {
+function summonTeam(
+  { state, stateOf, user, workspace, send }: Call<AgentSummonState>,
+  team: SummonPreviewRole[],
+): Response {
   const total = team.length
-  return eventStream(async (write, gone) => {
+  return eventStream(async (write, signal) => {
     const created: SummonCreatedAgent[] = []
     const report = (phase: string, status: string, more: object = {}) => write('progress', { phase, status, ...more })
     report('planning', 'running')
@@ -74,11 +77,11 @@ function summonTeam({ state, of, user, workspace, send }: Call<AgentSummonState>
       report('creating_agents', 'running', { detail: role.display_name, current: created.length, total })
       await wait(state.stepMs)
       // Cancelled: agents that already exist are kept.
-      if (gone.aborted) return
+      if (signal.aborted) return
       const { agent_key, display_name, provider, model, description } = role
       const fields = { agent_key, display_name, provider, model: model || undefined, agent_description: description }
       const agent = newAgent(fields, { owner: user.id, workspace })
-      of(agents).agents.push(agent)
+      stateOf(agents).agents.push(agent)
       created.push({ agent_id: agent.id, agent_key, display_name, role_key: role.role_key, status: 'created' })
     }
     report('creating_agents', 'done', { total })

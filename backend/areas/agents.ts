@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Agent, AgentPurpose } from '@/agents/agent'
-import { byId, type Call, defineArea, notFound, Refusal, samplesFor, type Workspace } from '../area'
+import { byId, type Call, defineArea, notFound, RequestError, samplesFor, type Workspace } from '../area'
 import { lotusCoffeeAgents, riverBooksAgents } from '../samples/agents'
 import { skills } from './skills'
 
@@ -62,9 +62,9 @@ export const agents = defineArea<AgentsState>({
     'POST /v1/agents': (call) => {
       const { state, params, user, workspace } = call
       const key = String(params.agent_key ?? '').trim()
-      if (!key) throw new Refusal('INVALID_REQUEST', 'agent_key is required')
+      if (!key) throw new RequestError('INVALID_REQUEST', 'agent_key is required')
       if (state.agents.some((agent) => agent.agent_key === key))
-        throw new Refusal('ALREADY_EXISTS', `An agent with the key "${key}" already exists`)
+        throw new RequestError('ALREADY_EXISTS', `An agent with the key "${key}" already exists`)
       const agent = newAgent({ ...params, agent_key: key }, { owner: user.id, workspace })
       state.agents.push(agent)
       summon(call, agent)
@@ -100,14 +100,14 @@ export const agents = defineArea<AgentsState>({
       send('agent.summoning', { agent_id: agent.id, type: 'failed', error: 'Import cancelled' })
     },
     'GET /v1/agent-purposes': () => ({ purposes: PURPOSES }),
-    'GET /v1/agents/:id/skills': ({ state, path, of }) => {
+    'GET /v1/agents/:id/skills': ({ state, path, stateOf }) => {
       const granted = state.grants.get(agentOf(state, path.id).id)
-      const grantable = of(skills).skills.filter(({ id }) => id)
+      const grantable = stateOf(skills).skills.filter(({ id }) => id)
       return { skills: grantable.map((skill) => ({ ...skill, granted: granted?.has(skill.id ?? '') ?? false })) }
     },
-    'POST /v1/skills/:skillId/grants/agent': ({ state, path, params, of }) => {
+    'POST /v1/skills/:skillId/grants/agent': ({ state, path, params, stateOf }) => {
       const agent = agentOf(state, params.agent_id)
-      if (!of(skills).skills.some((skill) => skill.id === path.skillId)) throw notFound('Skill')
+      if (!stateOf(skills).skills.some((skill) => skill.id === path.skillId)) throw notFound('Skill')
       state.grants.set(agent.id, new Set(state.grants.get(agent.id)).add(path.skillId as string))
     },
     'DELETE /v1/skills/:skillId/grants/agent/:agentId': ({ state, path }) => {

@@ -5,7 +5,7 @@ import { isEqual } from '@/foundation/data/is-equal'
 import { parseNumber } from '@/foundation/format/parse-number'
 import type { AIDataField, AIDataFieldType, AIDataImportError } from '@/knowledge/ai-data/ai-data'
 import { toDatasetSlug, toFieldKey } from '@/knowledge/ai-data/ai-data-display'
-import { type Call, defineArea, notFound, pageOf, Refusal } from '../area'
+import { type Call, defineArea, notFound, pageOf, RequestError } from '../area'
 import { hasMoreValues } from '../csv-row'
 import type { StoredDataset } from '../samples/ai-data'
 import { addDataset, aiData } from './ai-data'
@@ -34,12 +34,15 @@ export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; 
   name: 'ai-data-import',
   seed: () => ({ operations: new Map(), stepMs: 1500 }),
   routes: {
-    [`POST ${IMPORT}/preview`]: async ({ state, request, of }) => {
+    [`POST ${IMPORT}/preview`]: async ({ state, request, stateOf }) => {
       const file = (await request.formData()).get('file')
-      const { max_import_file_bytes: largest } = of(aiData).settings
-      if (!(file instanceof File) || file.size > largest)
-        throw new Refusal('INVALID_REQUEST', 'The file is missing or larger than the limits of this workspace allow')
-      const sheet = await read(file)
+      const { max_import_file_bytes: maxBytes } = stateOf(aiData).settings
+      if (!(file instanceof File) || file.size > maxBytes)
+        throw new RequestError(
+          'INVALID_REQUEST',
+          'The file is missing or larger than the limits of this workspace allow',
+        )
+      const sheet = await readFile(file)
       const stored: StoredImport = {
         id: randomUUID(),
         mediaId: randomUUID(),
@@ -58,17 +61,21 @@ export const aiDataImport = defineArea<{ operations: Map<string, StoredImport>; 
         notice: sheet.rows.length === 0 ? 'This file holds no rows.' : '',
       }
     },
-    [`POST ${IMPORT}/:id/infer`]: ({ state, path, of }) => {
+    [`POST ${IMPORT}/:id/infer`]: ({ state, path, stateOf }) => {
       const stored = find(state.operations, path.id)
       stored.provider = 'lotus-gateway'
-      return { operation_id: stored.id, fields: knownFields(of(aiData), stored.sheet) ?? proposeFields(stored.sheet) }
+      return {
+        operation_id: stored.id,
+        fields: knownFields(stateOf(aiData), stored.sheet) ?? proposeFields(stored.sheet),
+      }
     },
     [`POST ${IMPORT}/:id/confirm`]: (call) => {
       const stored = find(call.state.operations, call.path.id)
-      if (stored.status !== 'previewed') throw new Refusal('FAILED_PRECONDITION', 'This import was confirmed already')
-      if (call.params.media_id !== stored.mediaId) throw new Refusal('INVALID_REQUEST', 'This is another file')
+      if (stored.status !== 'previewed')
+        throw new RequestError('FAILED_PRECONDITION', 'This import was confirmed already')
+      if (call.params.media_id !== stored.mediaId) throw new RequestError('INVALID_REQUEST', 'This is another file')
       if (call.params.proposal && call.params.proposal.operation_id !== stored.id)
-        throw new Refusal('INVALID_REQUEST', 'The proposal belongs to another import')
+        throw new RequestError('INVALID_REQUEST', 'The proposal belongs to another import')
       updateProgress(call, stored, 'queued')
       setTimeout(
         () => updateProgress(call, stored, 'running', Math.floor(stored.sheet.rows.length / 2)),
@@ -124,18 +131,18 @@ function updateProgress(
 /** Creates the dataset. Empty rows and rows with values of the wrong type become errors. */
 function finish(call: Call<unknown>, stored: StoredImport) {
   const { sheet, errors } = stored
-  const state = call.of(aiData)
+  const state = call.stateOf(aiData)
   const fields = knownFields(state, sheet) ?? proposeFields(sheet)
   const records = sheet.rows.flatMap((row, index) => {
     const values = readRow(row, sheet, fields)
-    const wrong = fields[values.indexOf(undefined)]
+    const invalidField = fields[values.indexOf(undefined)]
     if (hasMoreValues(row)) {
       errors.push({ id: randomUUID(), row_number: index + 2, message: 'The row has more values than there are titles' })
       return []
     }
-    if (wrong || values.every((value) => value === null)) {
-      const message = wrong ? `This is no ${wrong.type}` : 'The row is empty'
-      errors.push({ id: randomUUID(), row_number: index + 2, field_key: wrong?.key, message })
+    if (invalidField || values.every((value) => value === null)) {
+      const message = invalidField ? `This is no ${invalidField.type}` : 'The row is empty'
+      errors.push({ id: randomUUID(), row_number: index + 2, field_key: invalidField?.key, message })
       return []
     }
     const payload = Object.fromEntries(fields.map(({ key }, column) => [key, values[column]]))
@@ -148,8 +155,8 @@ function finish(call: Call<unknown>, stored: StoredImport) {
   try {
     addDataset({ state, send: call.send }, { slug, name: sheet.name, fields, records })
     updateProgress(call, stored, errors.length > 0 ? 'partial' : 'completed', sheet.rows.length)
-  } catch (failure) {
-    errors.push({ id: randomUUID(), row_number: 1, message: (failure as Error).message })
+  } catch (error) {
+    errors.push({ id: randomUUID(), row_number: 1, message: (error as Error).message })
     updateProgress(call, stored, 'failed')
   }
 }
@@ -211,20 +218,20 @@ function readRow(row: Record<string, string>, { headers }: Sheet, fields: AIData
 
 /** Returns undefined if the text isn't of the type, and null if it is empty. */
 function readValue(text: string, type: AIDataFieldType): unknown {
-  const bare = text.trim()
-  if (bare === '') return null
-  if (type === 'number') return isNumber(bare) ? Number(bare) : undefined
-  if (type === 'boolean') return isBoolean(bare) ? bare.toLowerCase() === 'true' : undefined
-  if (type === 'enum') return bare
+  const trimmed = text.trim()
+  if (trimmed === '') return null
+  if (type === 'number') return isNumber(trimmed) ? Number(trimmed) : undefined
+  if (type === 'boolean') return isBoolean(trimmed) ? trimmed.toLowerCase() === 'true' : undefined
+  if (type === 'enum') return trimmed
   if (type !== 'json') return text
   try {
-    return JSON.parse(bare)
+    return JSON.parse(trimmed)
   } catch {
     return undefined
   }
 }
 
-async function read(file: File): Promise<Sheet> {
+async function readFile(file: File): Promise<Sheet> {
   const name = file.name.replace(/\.\w+$/, '')
   if (/\.xlsx$/i.test(file.name))
     return {
@@ -236,7 +243,7 @@ async function read(file: File): Promise<Sheet> {
       ],
     }
   if (!isUtf8(await file.arrayBuffer()))
-    throw new Refusal('INVALID_REQUEST', 'This file is not in UTF-8. Save it as "CSV UTF-8" and try again.')
+    throw new RequestError('INVALID_REQUEST', 'This file is not in UTF-8. Save it as "CSV UTF-8" and try again.')
   const text = await file.text()
   const parse = (delimiter?: string) =>
     Papa.parse<Record<string, string>>(text, { header: true, skipEmptyLines: true, delimiter })

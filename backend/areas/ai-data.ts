@@ -11,11 +11,11 @@ import {
   type AIDataSchemaVersion,
   type AIDataSettings,
 } from '@/knowledge/ai-data/ai-data'
-import { allow, byId, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
+import { allow, byId, type Call, defineArea, notFound, pageOf, RequestError } from '../area'
 import { type StoredDataset, sampleDatasets } from '../samples/ai-data'
 import { fold } from '../search'
 
-interface AIData {
+interface AIDataState {
   datasets: StoredDataset[]
   /** By dataset id, newest first. */
   versions: Map<string, AIDataSchemaVersion[]>
@@ -24,12 +24,12 @@ interface AIData {
   settings: AIDataSettings
 }
 
-type Handled = Call<AIData>
+type AIDataCall = Call<AIDataState>
 
 const DATASET = '/v1/ai-data/datasets/:id'
 
 /** Tables with typed fields, which people and assistants share. */
-export const aiData = defineArea<AIData>({
+export const aiData = defineArea<AIDataState>({
   name: 'ai-data',
   seed: ({ id, slug }) => {
     const datasets = slug === 'lotus-coffee' ? sampleDatasets() : []
@@ -47,18 +47,18 @@ export const aiData = defineArea<AIData>({
       const found = state.datasets.filter(
         (one) => (status === 'all' || one.status === status) && fold(`${one.name} ${one.slug}`).includes(search),
       )
-      return { datasets: pageOf(found, query).map((one) => describe(one)), count: found.length }
+      return { datasets: pageOf(found, query).map((one) => toResponse(one)), count: found.length }
     },
     'POST /v1/ai-data/datasets': allow('admin', (call) => {
       const { slug, name, description, fields } = call.params
-      if (!slug || !name) throw new Refusal('INVALID_REQUEST', 'A dataset needs a name and a slug')
+      if (!slug || !name) throw new RequestError('INVALID_REQUEST', 'A dataset needs a name and a slug')
       if (call.state.datasets.some((one) => one.slug === slug))
-        throw new Refusal('ALREADY_EXISTS', `There is a dataset "${slug}" already`)
-      return describe(addDataset(call, { slug, name, description, fields }))
+        throw new RequestError('ALREADY_EXISTS', `There is a dataset "${slug}" already`)
+      return toResponse(addDataset(call, { slug, name, description, fields }))
     }),
     [`GET ${DATASET}`]: (call) => {
       const dataset = find(call)
-      return { dataset: { ...describe(dataset), fields: dataset.fields } }
+      return { dataset: { ...toResponse(dataset), fields: dataset.fields } }
     },
     [`PATCH ${DATASET}`]: allow('admin', (call) => {
       const { name, description } = call.params
@@ -79,7 +79,7 @@ export const aiData = defineArea<AIData>({
       const { fields } = find(call)
       const field = call.params as AIDataField
       if (fields.some(({ key }) => key === field.key))
-        throw new Refusal('ALREADY_EXISTS', `There is a field "${field.key}" already`)
+        throw new RequestError('ALREADY_EXISTS', `There is a field "${field.key}" already`)
       fields.push(field)
       recordSchemaVersion(call, `Added the field ${field.name}`)
     }),
@@ -89,7 +89,10 @@ export const aiData = defineArea<AIData>({
       const isUsed = find(call).records.some(({ payload }) => (getOwn(payload, field.key) ?? null) !== null)
       const isWider = ['text', 'long_text'].includes(next.type) && field.type !== 'json'
       if (next.type !== field.type && isUsed && !isWider)
-        throw new Refusal('FAILED_PRECONDITION', `Stored values of "${field.name}" don't fit the type ${next.type}`)
+        throw new RequestError(
+          'FAILED_PRECONDITION',
+          `Stored values of "${field.name}" don't fit the type ${next.type}`,
+        )
       Object.assign(field, next, { key: field.key })
       recordSchemaVersion(call, `Changed the field ${field.name}`)
     }),
@@ -110,7 +113,7 @@ export const aiData = defineArea<AIData>({
       const dataset = find(call)
       const columns = dataset.fields.filter(({ archived }) => !archived)
       const rows = select(dataset, call.params as AIDataQueryBody).map(({ payload }) =>
-        columns.map((field) => cellOf(field, getOwn(payload, field.key))),
+        columns.map((field) => toCsvValue(field, getOwn(payload, field.key))),
       )
       return new Response(`\ufeff${Papa.unparse({ fields: columns.map(({ key }) => key), data: rows })}`, {
         headers: { 'content-type': 'text/csv; charset=utf-8' },
@@ -138,11 +141,11 @@ export const aiData = defineArea<AIData>({
       revisions: revisionsOf(call.state, findRecord(call)).slice(0, Number(call.query.get('limit')) || 50),
     }),
     [`POST ${DATASET}/records/:record/revisions/:revision/restore`]: (call) => {
-      const wanted = revisionsOf(call.state, findRecord(call)).find(
+      const revisionToRestore = revisionsOf(call.state, findRecord(call)).find(
         ({ revision }) => revision === Number(call.path.revision),
       )
-      if (!wanted) throw notFound('Revision')
-      return changeRecord(call, 'revision_restore', () => ({ payload: wanted.payload }))
+      if (!revisionToRestore) throw notFound('Revision')
+      return changeRecord(call, 'revision_restore', () => ({ payload: revisionToRestore.payload }))
     },
 
     'GET /v1/ai-data/settings': ({ state }) => {
@@ -155,7 +158,7 @@ export const aiData = defineArea<AIData>({
       const { source, tenant_id, ...limits } = call.params
       for (const [name, limit] of Object.entries(limits))
         if (!Number.isInteger(limit) || limit < 0)
-          throw new Refusal('INVALID_REQUEST', `${name} must be a whole number of at least 0`)
+          throw new RequestError('INVALID_REQUEST', `${name} must be a whole number of at least 0`)
       Object.assign(call.state.settings, limits, { source: 'tenant_override' })
       notifyClients(call)
     }),
@@ -169,12 +172,12 @@ export const aiData = defineArea<AIData>({
 const TOO_MANY_DATASETS = 'This workspace has as many datasets as its limits allow'
 
 export function addDataset(
-  call: Pick<Handled, 'state' | 'send'>,
+  call: Pick<AIDataCall, 'state' | 'send'>,
   given: Pick<StoredDataset, 'slug' | 'name'> & Partial<StoredDataset>,
 ): StoredDataset {
   const { state } = call
   if (state.datasets.length >= state.settings.max_datasets_per_team)
-    throw new Refusal('RESOURCE_EXHAUSTED', TOO_MANY_DATASETS)
+    throw new RequestError('RESOURCE_EXHAUSTED', TOO_MANY_DATASETS)
   const dataset: StoredDataset = {
     description: '',
     fields: [],
@@ -190,28 +193,28 @@ export function addDataset(
   return dataset
 }
 
-function describe({ fields, records, ...dataset }: StoredDataset) {
+function toResponse({ fields, records, ...dataset }: StoredDataset) {
   return { ...dataset, record_count: records.length, storage_bytes: sizeOf({ records }) }
 }
 
 const sizeOf = ({ records }: Pick<StoredDataset, 'records'>) => Buffer.byteLength(JSON.stringify(records))
 
-function find({ state, path }: Handled): StoredDataset {
+function find({ state, path }: AIDataCall): StoredDataset {
   return byId(state.datasets, path.id, 'Dataset')
 }
 
-function findField(call: Handled): AIDataField {
+function findField(call: AIDataCall): AIDataField {
   const field = find(call).fields.find(({ key }) => key === call.path.key)
   if (!field) throw notFound('Field')
   return field
 }
 
-function findRecord(call: Handled): AIDataRecord {
+function findRecord(call: AIDataCall): AIDataRecord {
   return byId(find(call).records, call.path.record, 'Record')
 }
 
 /** Makes all clients refetch the data. */
-function notifyClients({ send }: Pick<Handled, 'send'>) {
+function notifyClients({ send }: Pick<AIDataCall, 'send'>) {
   send('ai_data.updated', {})
 }
 
@@ -220,7 +223,7 @@ function firstVersion(): AIDataSchemaVersion {
   return { id: randomUUID(), revision: 1, change_summary: '', created_at: time }
 }
 
-function recordSchemaVersion(call: Handled, change_summary: string) {
+function recordSchemaVersion(call: AIDataCall, change_summary: string) {
   const versions = call.state.versions.get(find(call).id) ?? []
   const revision = (versions[0]?.revision ?? 0) + 1
   versions.unshift({ id: randomUUID(), revision, change_summary, created_at: new Date().toISOString() })
@@ -228,22 +231,22 @@ function recordSchemaVersion(call: Handled, change_summary: string) {
   notifyClients(call)
 }
 
-function recordRevision(state: AIData, record: AIDataRecord, change_kind: string) {
+function recordRevision(state: AIDataState, record: AIDataRecord, change_kind: string) {
   const { revision, status, payload } = record
-  const noted = { id: randomUUID(), revision, change_kind, status, payload, created_at: new Date().toISOString() }
-  state.revisions.set(record.id, [noted, ...(state.revisions.get(record.id) ?? [])])
+  const entry = { id: randomUUID(), revision, change_kind, status, payload, created_at: new Date().toISOString() }
+  state.revisions.set(record.id, [entry, ...(state.revisions.get(record.id) ?? [])])
 }
 
 /** Returns the revisions of a record. Sample records have none, so their current state becomes the first one. */
-function revisionsOf(state: AIData, record: AIDataRecord): AIDataRecordRevision[] {
+function revisionsOf(state: AIDataState, record: AIDataRecord): AIDataRecordRevision[] {
   if (!state.revisions.has(record.id)) recordRevision(state, record, 'insert')
   return state.revisions.get(record.id) ?? []
 }
 
-function changeRecord(call: Handled, kind: string, change: (record: AIDataRecord) => Partial<AIDataRecord>) {
+function changeRecord(call: AIDataCall, kind: string, change: (record: AIDataRecord) => Partial<AIDataRecord>) {
   const record = findRecord(call)
   if (call.params.expected_revision !== record.revision)
-    throw new Refusal(
+    throw new RequestError(
       'FAILED_PRECONDITION',
       'Somebody has changed this record meanwhile. Open it again to see how it is now.',
       409,
@@ -256,7 +259,7 @@ function changeRecord(call: Handled, kind: string, change: (record: AIDataRecord
 }
 
 /** Formats a value for the CSV export, so that the import can read it again. */
-function cellOf({ type }: AIDataField, value: unknown) {
+function toCsvValue({ type }: AIDataField, value: unknown) {
   if (value === undefined || value === null) return ''
   // "1.125" could also mean 1125, so it gets an unambiguous notation.
   if (typeof value === 'number') return ambiguousReadings(String(value))?.fraction ?? value
@@ -267,10 +270,11 @@ function checkPayload({ fields }: StoredDataset, payload: Record<string, unknown
   for (const { key, name, type, required, archived, options } of fields) {
     const value = getOwn(payload, key) ?? null
     if (archived || (value === null && !required)) continue
-    if (value === null) throw new Refusal('INVALID_REQUEST', `${name} is required`)
-    if (type === 'number' && typeof value !== 'number') throw new Refusal('INVALID_REQUEST', `${name} must be a number`)
+    if (value === null) throw new RequestError('INVALID_REQUEST', `${name} is required`)
+    if (type === 'number' && typeof value !== 'number')
+      throw new RequestError('INVALID_REQUEST', `${name} must be a number`)
     if (type === 'enum' && !options?.includes(String(value)))
-      throw new Refusal('INVALID_REQUEST', `${name} has no option "${value}"`)
+      throw new RequestError('INVALID_REQUEST', `${name} has no option "${value}"`)
   }
 }
 
@@ -278,7 +282,7 @@ function select({ fields, records }: StoredDataset, body: AIDataQueryBody): AIDa
   const { filters = [], sort = [], include_archived, limit } = body
   for (const { field } of [...filters, ...sort])
     if (!fields.some(({ key }) => key === field))
-      throw new Refusal('INVALID_REQUEST', `This dataset has no field "${field}"`)
+      throw new RequestError('INVALID_REQUEST', `This dataset has no field "${field}"`)
   const found = records.filter(
     (record) =>
       (include_archived || record.status === 'active') &&
@@ -286,8 +290,8 @@ function select({ fields, records }: StoredDataset, body: AIDataQueryBody): AIDa
   )
   const [order] = sort
   if (order) {
-    const turn = order.direction === 'desc' ? -1 : 1
-    found.sort((a, b) => turn * compare(getOwn(a.payload, order.field), getOwn(b.payload, order.field)))
+    const sign = order.direction === 'desc' ? -1 : 1
+    found.sort((a, b) => sign * compare(getOwn(a.payload, order.field), getOwn(b.payload, order.field)))
   }
   return found.slice(0, limit || 100)
 }

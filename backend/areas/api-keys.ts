@@ -1,6 +1,6 @@
 import { randomBytes, randomUUID } from 'node:crypto'
 import type { ApiKey } from '@/admin/api-keys/api-key'
-import { allow, byId, defineArea, Refusal, type Workspace } from '../area'
+import { allow, byId, defineArea, RequestError, type Workspace } from '../area'
 
 interface ApiKeysState {
   /** Newest first. Only the beginning of each key is stored. */
@@ -15,14 +15,14 @@ export const apiKeys = defineArea<ApiKeysState>({
     'GET /v1/api-keys': allow('admin', ({ state }) => state.keys),
     'POST /v1/api-keys': allow('admin', ({ state, params, workspace }) => {
       const { name, scopes, key_type, owner_id, expires_in, tenant_id } = params
-      if (!name || !scopes?.length) throw new Refusal('INVALID_REQUEST', 'A key needs a name and a scope')
+      if (!name || !scopes?.length) throw new RequestError('INVALID_REQUEST', 'A key needs a name and a scope')
       return add(state, {
         name,
         scopes,
         principal_type: key_type,
         owner_id,
         tenant_id: key_type === 'user' ? workspace.id : tenant_id,
-        expires_at: endOf(expires_in),
+        expires_at: timeIn(expires_in),
       })
     }),
     'POST /v1/api-keys/:id/revoke': allow('admin', ({ state, path }) => revoke(state.keys, path.id)),
@@ -30,14 +30,14 @@ export const apiKeys = defineArea<ApiKeysState>({
     'POST /v1/me/api-keys': allow('viewer', ({ state, params, user, workspace }) => {
       const { name, purpose, expires_in, ...others } = params
       if (!name || purpose !== 'extension_sync' || Object.keys(others).length > 0)
-        throw new Refusal('INVALID_REQUEST', 'A personal key takes a name and a lifetime only')
+        throw new RequestError('INVALID_REQUEST', 'A personal key takes a name and a lifetime only')
       return add(state, {
         name,
         scopes: ['operator.write'],
         principal_type: 'user',
         owner_id: user.id,
         tenant_id: workspace.id,
-        expires_at: endOf(expires_in),
+        expires_at: timeIn(expires_in),
       })
     }),
     'POST /v1/me/api-keys/:id/revoke': allow('viewer', ({ state, path, user }) =>
@@ -60,14 +60,14 @@ function revoke(keys: ApiKey[], id: string | undefined) {
   key.revoked = true
 }
 
-function endOf(seconds: number | undefined): string | null {
+function timeIn(seconds: number | undefined): string | null {
   return seconds ? new Date(Date.now() + seconds * 1000).toISOString() : null
 }
 
 const DAY = 86_400
 
 function sampleKeys({ id }: Workspace): ApiKey[] {
-  const ago = (days: number) => endOf(-days * DAY)
+  const ago = (days: number) => timeIn(-days * DAY)
   const key = (name: string, scopes: string[], more: Partial<ApiKey>): ApiKey => ({
     id: `key-${name.toLowerCase().replaceAll(' ', '-')}`,
     name,
@@ -79,7 +79,7 @@ function sampleKeys({ id }: Workspace): ApiKey[] {
     ...more,
   })
   return [
-    key('Till system', ['read', 'write'], { expires_at: endOf(60 * DAY) }),
+    key('Till system', ['read', 'write'], { expires_at: timeIn(60 * DAY) }),
     key('Reports', ['read'], { last_used_at: ago(12) }),
     key('Summer campaign', ['read', 'write'], { expires_at: ago(90), last_used_at: ago(95) }),
     key('Old website', ['admin'], { revoked: true, last_used_at: ago(200) }),

@@ -10,14 +10,14 @@ export const approvals = defineArea<ApprovalsState>({
   name: 'approvals',
   seed: ({ slug }) => ({ pending: slug === 'lotus-coffee' ? samplePending() : [] }),
   reads: { 'exec.approval.list': ({ state }) => ({ pending: state.pending }) },
-  writes: { 'exec.approval.approve': settle, 'exec.approval.deny': settle },
+  writes: { 'exec.approval.approve': resolveApproval, 'exec.approval.deny': resolveApproval },
 })
 
-function settle({ state, params, send }: Call<ApprovalsState>) {
-  const place = state.pending.findIndex(({ id }) => id === params.id)
-  if (place === -1) throw notFound('Approval')
-  const [settled] = state.pending.splice(place, 1)
-  send('exec.approval.resolved', { id: settled?.id })
+function resolveApproval({ state, params, send }: Call<ApprovalsState>) {
+  const index = state.pending.findIndex(({ id }) => id === params.id)
+  if (index === -1) throw notFound('Approval')
+  const [approval] = state.pending.splice(index, 1)
+  send('exec.approval.resolved', { id: approval?.id })
 }
 
 function samplePending(): ExecApproval[] {

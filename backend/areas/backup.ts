@@ -1,5 +1,5 @@
 import type { BackupPreflight } from '@/admin/backup/use-backup-preflight'
-import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, notFound, RequestError } from '../area'
 import { agents } from './agents'
 import { customers } from './customers'
 import { offerArchive, playOperation, readArchive } from './downloads'
@@ -25,7 +25,7 @@ export const backup = defineArea<{ preflight: BackupPreflight }>({
   }),
   reads: {
     'tenants.list': ({ user, workspaces }) => {
-      if (!user.isPlatformAdmin) throw new Refusal('UNAUTHORIZED', 'Only for administrators of the platform')
+      if (!user.isPlatformAdmin) throw new RequestError('UNAUTHORIZED', 'Only for administrators of the platform')
       return { tenants: workspaces.mine() }
     },
   },
@@ -76,8 +76,10 @@ function targetOf({ query, workspaces }: Call<unknown>) {
   return workspace
 }
 
-function contentOf({ of }: Call<unknown>) {
-  return { tables: { agents: of(agents).agents, customers: of(customers).customers, orders: of(orders).orders } }
+function contentOf({ stateOf }: Call<unknown>) {
+  return {
+    tables: { agents: stateOf(agents).agents, customers: stateOf(customers).customers, orders: stateOf(orders).orders },
+  }
 }
 
 function countsOf(content: Record<string, unknown> | undefined) {

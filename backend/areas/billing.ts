@@ -8,7 +8,7 @@ import type { WorkspaceWallet } from '@/admin/wallet/use-wallet'
 import type { WorkspaceAiCatalog } from '@/admin/wallet/use-workspace-ai-catalog'
 import type { WalletLedgerEntry } from '@/admin/wallet/use-workspace-wallet'
 import { slugify } from '@/foundation/format/slugs'
-import { allow, byId, type Call, defineArea, notFound, pageOf, Refusal, type Workspace } from '../area'
+import { allow, byId, type Call, defineArea, notFound, pageOf, RequestError, type Workspace } from '../area'
 import { AI_CATALOG, sampleLedger, samplePayments } from '../samples/billing'
 import { qrPicture } from '../samples/qr-picture'
 import { sumOf, usage, usedToday } from './usage'
@@ -80,7 +80,7 @@ export const billing = defineArea<BillingState>({
   writes: {
     'workspace.wallet.budget.set': allow('admin', ({ state, params }) => {
       if (!Number.isSafeInteger(params.daily_budget_micro_vnd) || params.daily_budget_micro_vnd < 0)
-        throw new Refusal('INVALID_REQUEST', 'The budget is a whole number of micro-đồng')
+        throw new RequestError('INVALID_REQUEST', 'The budget is a whole number of micro-đồng')
       state.wallet.daily_budget_micro_vnd = params.daily_budget_micro_vnd
     }),
     'workspace.ai.select': allow('admin', ({ state, params }) => {
@@ -94,7 +94,7 @@ export const billing = defineArea<BillingState>({
     'GET /v1/billing/plans': ({ state }) => ({ plans: state.plans }),
     'GET /v1/billing/orders': (call) => {
       const { state, query } = call
-      for (const payment of state.payments) settle(call, payment)
+      for (const payment of state.payments) updateStatus(call, payment)
       return { orders: pageOf(state.payments, query) }
     },
     'POST /v1/billing/orders': allow('admin', ({ state, params, user }) => {
@@ -110,19 +110,19 @@ export const billing = defineArea<BillingState>({
         expires_at: new Date(Date.now() + 15 * MINUTE).toISOString(),
       } as StoredPayment
       state.payments.unshift(payment)
-      return { order: payment, qr_url: QR_ADDRESS }
+      return { order: payment, qr_url: QR_URL }
     }),
     'GET /v1/billing/orders/:id': (call) => {
       const payment = byId(call.state.payments, call.path.id, 'Payment order')
-      settle(call, payment)
-      return { order: payment, qr_url: QR_ADDRESS }
+      updateStatus(call, payment)
+      return { order: payment, qr_url: QR_URL }
     },
   },
 })
 
 /** The charges for all runs since the backend started. */
-function chargesOf({ of }: Call<BillingState>): WalletLedgerEntry[] {
-  return of(usage).rows.map((row, index) => {
+function chargesOf({ stateOf }: Call<BillingState>): WalletLedgerEntry[] {
+  return stateOf(usage).rows.map((row, index) => {
     const cost = Math.round(sumOf([row]).cost_local * MICRO)
     return {
       id: `${row.time}-${index}`,
@@ -139,13 +139,13 @@ function chargesOf({ of }: Call<BillingState>): WalletLedgerEntry[] {
   })
 }
 
-const QR_ADDRESS = `data:image/png;base64,${qrPicture()}`
+const QR_URL = `data:image/png;base64,${qrPicture()}`
 
 function amountOf({ plans, config }: BillingState, params: Record<string, unknown>) {
   if (params.type === 'wallet_topup') {
     const amount_vnd = Number(params.amount_vnd)
     if (!Number.isInteger(amount_vnd) || amount_vnd < (config.minimum_topup_vnd ?? 0))
-      throw new Refusal('INVALID_REQUEST', 'The amount is too small')
+      throw new RequestError('INVALID_REQUEST', 'The amount is too small')
     return { amount_vnd }
   }
   const plan = plans.find(({ code }) => code === params.plan_code)
@@ -154,14 +154,15 @@ function amountOf({ plans, config }: BillingState, params: Record<string, unknow
 }
 
 /** Updates the status of a pending payment: it expires, or is paid in test mode after some seconds. */
-function settle(call: Call<BillingState>, payment: StoredPayment) {
+function updateStatus(call: Call<BillingState>, payment: StoredPayment) {
   const { state } = call
   if (payment.status !== 'pending') return
   if (Date.parse(payment.expires_at) < Date.now()) payment.status = 'expired'
-  else if (state.config.test_mode && Date.parse(payment.created_at) + PAID_AFTER < Date.now()) fulfil(call, payment)
+  else if (state.config.test_mode && Date.parse(payment.created_at) + PAID_AFTER < Date.now())
+    completePayment(call, payment)
 }
 
-function fulfil({ state, workspaces }: Call<BillingState>, payment: StoredPayment) {
+function completePayment({ state, workspaces }: Call<BillingState>, payment: StoredPayment) {
   payment.status = 'fulfilled'
   payment.fulfilled_at = new Date().toISOString()
   if (payment.type === 'subscription') state.subscription = { plan_code: payment.plan_code }

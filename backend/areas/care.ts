@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { CareCampaign, CareCampaignInput } from '@/inbox/care/use-care-campaigns'
 import type { CareSubscription } from '@/inbox/care/use-care-subscription'
-import { byId, defineArea, notFound, Refusal } from '../area'
+import { byId, defineArea, notFound, RequestError } from '../area'
 import { lotusCampaigns, lotusSubscriptions } from '../samples/care'
 
 export interface CareState {
@@ -40,7 +40,7 @@ export const care = defineArea<CareState>({
     }),
     'POST /v1/customer-inbox/conversations/:id/care-subscription': ({ state, path, params }) => {
       const campaign = campaignOf(state, params.campaignId)
-      if (!campaign.isEnabled) throw new Refusal('FAILED_PRECONDITION', 'The campaign is disabled', 409)
+      if (!campaign.isEnabled) throw new RequestError('FAILED_PRECONDITION', 'The campaign is disabled', 409)
       const [first] = campaign.steps ?? []
       const subscription: CareSubscription = {
         campaignName: campaign.name,

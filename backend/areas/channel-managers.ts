@@ -1,5 +1,5 @@
 import type { ChannelManager } from '@/channels/channel-instance'
-import { defineArea, Refusal } from '../area'
+import { defineArea, RequestError } from '../area'
 
 interface ManagersState {
   /** By channel id, then by group id. */
@@ -26,7 +26,7 @@ export const channelManagers = defineArea<ManagersState>({
       groups[group_id] ??= []
       const managers = groups[group_id] as ChannelManager[]
       if (managers.some((manager) => manager.user_id === user_id))
-        throw new Refusal('ALREADY_EXISTS', 'This person manages the group already')
+        throw new RequestError('ALREADY_EXISTS', 'This person manages the group already')
       managers.push({ user_id, display_name, username })
     },
     'DELETE /v1/channels/instances/:id/writers/:userId': ({ state, path, query }) => {

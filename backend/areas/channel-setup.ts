@@ -1,4 +1,4 @@
-import { allow, defineArea, Refusal } from '../area'
+import { allow, defineArea, RequestError } from '../area'
 import { channelOf, channels } from './channels'
 
 interface SetupState {
@@ -16,17 +16,17 @@ export const channelSetup = defineArea<SetupState>({
     'GET /v1/system-configs/:name': allow('admin', ({ state, path }) => ({
       value: state.configs[path.name ?? ''] ?? '',
     })),
-    'GET /v1/channels/instances/:id/facebook-webhook': allow('admin', ({ of, path }) => {
-      const { credentials } = channelOf(of(channels), path.id).instance
+    'GET /v1/channels/instances/:id/facebook-webhook': allow('admin', ({ stateOf, path }) => {
+      const { credentials } = channelOf(stateOf(channels), path.id).instance
       return { verify_token: credentials?.verify_token ?? '', uses_legacy_token: !credentials?.verify_token }
     }),
     'POST /v1/channels/instances/validate/facebook': ({ params }) => {
-      const refusal = refusalOf(params.page_access_token)
-      return refusal ?? { success: true, page_name: `Lotus Coffee ${params.page_id}` }
+      const error = validationErrorOf(params.page_access_token)
+      return error ?? { success: true, page_name: `Lotus Coffee ${params.page_id}` }
     },
     'POST /v1/channels/instances/validate/instagram': ({ params }) => {
-      const refusal = refusalOf(params.access_token)
-      if (refusal) return refusal
+      const error = validationErrorOf(params.access_token)
+      if (error) return error
       const username = `lotus.${params.app_id}`
       return { success: true, instagram_account_id: `ig-${params.app_id}`, username, account_type: 'BUSINESS' }
     },
@@ -34,8 +34,8 @@ export const channelSetup = defineArea<SetupState>({
 })
 
 /** Simulates errors for the access tokens "bad" and "taken". */
-function refusalOf(token: unknown) {
-  if (!token) throw new Refusal('INVALID_REQUEST', 'An access token is needed')
+function validationErrorOf(token: unknown) {
+  if (!token) throw new RequestError('INVALID_REQUEST', 'An access token is needed')
   if (token === 'bad') return { success: false, error: 'The access token has expired' }
   if (token === 'taken') return { success: false, error: 'This page is connected already', tenant_name: 'River Books' }
   return undefined

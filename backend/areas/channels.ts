@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
-import { defineArea, notFound, pageOf, Refusal, samplesFor } from '../area'
+import { defineArea, notFound, pageOf, RequestError, samplesFor } from '../area'
 import { lotusCoffeeChannels, riverBooksChannels, type SampleChannel } from '../samples/channels'
 import { fold } from '../search'
 
@@ -41,9 +41,9 @@ export const channels = defineArea<ChannelsState>({
     },
     'POST /v1/channels/instances': ({ state, params }) => {
       const name = String(params.name ?? '').trim()
-      if (!name) throw new Refusal('INVALID_REQUEST', 'name is required')
+      if (!name) throw new RequestError('INVALID_REQUEST', 'name is required')
       if (state.channels.some(({ instance }) => instance.name === name))
-        throw new Refusal('ALREADY_EXISTS', `A channel with the name "${name}" already exists`)
+        throw new RequestError('ALREADY_EXISTS', `A channel with the name "${name}" already exists`)
       const instance: ChannelInstance = {
         channel_type: 'webchat',
         purpose: 'internal',
@@ -73,21 +73,21 @@ export const channels = defineArea<ChannelsState>({
         const merged = Object.entries({ ...instance.credentials, ...credentials }).filter(([, value]) => value !== '')
         instance.credentials = Object.fromEntries(merged)
         instance.has_credentials = hasCredentials(instance)
-        channel.problem = undefined
+        channel.failedStatus = undefined
       }
       if (credentials || changes.enabled) state.connecting.set(instance.id, Date.now())
     },
     'DELETE /v1/channels/instances/:id': ({ state, path }) => {
       const channel = channelOf(state, path.id)
       if (channel.instance.is_default)
-        throw new Refusal('FAILED_PRECONDITION', 'The default channel cannot be deleted', 409)
+        throw new RequestError('FAILED_PRECONDITION', 'The default channel cannot be deleted', 409)
       state.channels.splice(state.channels.indexOf(channel), 1)
     },
     'POST /v1/channels/instances/:id/restart': ({ state, path }) => {
       const channel = channelOf(state, path.id)
-      if (channel.problem?.remediation?.code === 'wait')
-        throw new Refusal('UNAVAILABLE', 'The platform does not take connections right now')
-      if (channel.problem?.failure_kind !== 'auth') channel.problem = undefined
+      if (channel.failedStatus?.remediation?.code === 'wait')
+        throw new RequestError('UNAVAILABLE', 'The platform does not take connections right now')
+      if (channel.failedStatus?.failure_kind !== 'auth') channel.failedStatus = undefined
       state.connecting.set(channel.instance.id, Date.now())
     },
   },
@@ -99,14 +99,17 @@ export function channelOf(state: ChannelsState, id: string | undefined): SampleC
   return channel
 }
 
-export function statusOf(state: ChannelsState, { instance, problem, summary }: SampleChannel): ChannelRuntimeStatus {
+export function statusOf(
+  state: ChannelsState,
+  { instance, failedStatus, summary }: SampleChannel,
+): ChannelRuntimeStatus {
   const { id, enabled, name, display_name } = instance
-  const about = { enabled, name, display_name: display_name ?? undefined, checked_at: new Date().toISOString() }
-  if (!enabled) return { ...about, running: false, state: 'stopped', summary: '' }
+  const details = { enabled, name, display_name: display_name ?? undefined, checked_at: new Date().toISOString() }
+  if (!enabled) return { ...details, running: false, state: 'stopped', summary: '' }
   if (Date.now() - (state.connecting.get(id) ?? 0) < TIME_TO_CONNECT)
-    return { ...about, running: false, state: 'starting', summary: 'Connecting' }
-  if (problem) return { ...about, ...problem }
-  return { ...about, running: true, state: 'healthy', summary: summary ?? 'Connected', consecutive_failures: 0 }
+    return { ...details, running: false, state: 'starting', summary: 'Connecting' }
+  if (failedStatus) return { ...details, ...failedStatus }
+  return { ...details, running: true, state: 'healthy', summary: summary ?? 'Connected', consecutive_failures: 0 }
 }
 
 /** Web chats need no credentials. Personal accounts get theirs when the user scans the QR code. */

@@ -1,7 +1,7 @@
 import { basename } from 'node:path'
 import type { ChatHistoryMessage, MediaRef } from '@/chat/chat-message'
 import { isOwnWebSession, parseSessionKey } from '@/foundation/format/session-key'
-import { allow, type Call, defineArea, type Handler, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, type Handler, notFound, RequestError } from '../area'
 import { type Conversation, createConversation, Run, storeMessage } from '../chat-run'
 import { cancelTask, newTask, publishEvent, runTask, type Task, updateTask } from '../chat-task'
 import { fileResponse, mediaRef, sampleFile, serveMedia, storeMedia, textFile } from '../media'
@@ -112,7 +112,7 @@ export const chat = defineArea<ChatState>({
       const task = taskOf(call.state, call.params.taskId)
       const { status } = task.detail.task
       if (!['blocked', 'stale'].includes(status) || task.detail.approvals.some(isPending))
-        throw new Refusal('FAILED_PRECONDITION', 'The task is not waiting to be resumed')
+        throw new RequestError('FAILED_PRECONDITION', 'The task is not waiting to be resumed')
       continueTask(call, task, 'resumed')
     }),
     'execution.tasks.approve': ownChatOnly((call) => {
@@ -128,8 +128,8 @@ export const chat = defineArea<ChatState>({
     'POST /v1/media/upload': allow('viewer', async ({ request }) => {
       const form = await request.formData().catch(() => undefined)
       const file = form?.get('file')
-      if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'A file is required')
-      if (file.size > MAX_UPLOAD_BYTES) throw new Refusal('INVALID_REQUEST', 'The file is larger than 50 MB', 413)
+      if (!(file instanceof File)) throw new RequestError('INVALID_REQUEST', 'A file is required')
+      if (file.size > MAX_UPLOAD_BYTES) throw new RequestError('INVALID_REQUEST', 'The file is larger than 50 MB', 413)
       const type = file.type || 'application/octet-stream'
       const { id } = storeMedia({ name: file.name, type, bytes: new Uint8Array(await file.arrayBuffer()) })
       return { uuid: id, filename: file.name, mime_type: type }
@@ -138,8 +138,8 @@ export const chat = defineArea<ChatState>({
     'GET /v1/files/*path': allow('anyone', ({ path, query }) => {
       const file = workspaceFiles.find((one) => one.path === path.path && !one.is_dir)
       if (!file) throw notFound('File')
-      const kept = file.sample ? sampleFile(file.sample) : textFile(basename(file.path), file.text ?? '')
-      return fileResponse(kept, query.has('download'))
+      const stored = file.sample ? sampleFile(file.sample) : textFile(basename(file.path), file.text ?? '')
+      return fileResponse(stored, query.has('download'))
     }),
     'GET /v1/ui-artifacts/:name': ({ path }) => {
       if (path.name !== 'draft-post.png') throw notFound('Screenshot')
@@ -159,9 +159,9 @@ export function deleteConversation({ conversations }: ChatState, conversation: C
 function ownChatOnly(handler: Handler<ChatState>): Handler<ChatState> {
   return allow('viewer', (call) => {
     const { sessionKey, key, taskId } = call.params
-    const about = call.state.tasks.get(taskId)?.detail.task.sessionKey ?? sessionKey ?? key ?? ''
-    if (call.role === 'viewer' && !isOwnWebSession(about, call.user.id))
-      throw new Refusal('FORBIDDEN', 'This conversation belongs to another user')
+    const sessionOfRequest = call.state.tasks.get(taskId)?.detail.task.sessionKey ?? sessionKey ?? key ?? ''
+    if (call.role === 'viewer' && !isOwnWebSession(sessionOfRequest, call.user.id))
+      throw new RequestError('FORBIDDEN', 'This conversation belongs to another user')
     return handler(call)
   })
 }
@@ -193,9 +193,9 @@ async function send(call: ChatCall) {
   })
 }
 
-function newConversation({ state, params, of, send }: ChatCall): Conversation {
+function newConversation({ state, params, stateOf, send }: ChatCall): Conversation {
   const { agentId: agentKey } = parseSessionKey(params.sessionKey)
-  const agent = of(agents).agents.find((one) => one.agent_key === (agentKey || params.agentId))
+  const agent = stateOf(agents).agents.find((one) => one.agent_key === (agentKey || params.agentId))
   if (!agent) throw notFound('Agent')
   const title = String(params.message ?? '')
     .replace(/\s+/g, ' ')
@@ -234,7 +234,7 @@ async function beginTask(call: ChatCall, conversation: Conversation, run: Run, g
   const { taskId } = task.detail.task
   call.state.tasks.set(taskId, task)
   publishEvent(call, task, 'created', 'The task was admitted')
-  run.mark({ execution_task_refs: [{ task_id: taskId }] })
+  run.setDetails({ execution_task_refs: [{ task_id: taskId }] })
   await run.say("I made a task of it and begin right away. I'll ask you before anything is paid.")
   void queueRun(call, conversation, () => runTask(contextOf(call, task), task))
 }
@@ -250,9 +250,9 @@ function continueTask(call: ChatCall, task: Task, event: string) {
 function decideApproval({ state, params }: ChatCall, decision: 'approved' | 'denied'): Task {
   const task = taskOf(state, params.taskId)
   const approval = task.detail.approvals.find((one) => one.approvalId === params.approvalId && isPending(one))
-  if (!approval) throw new Refusal('FAILED_PRECONDITION', 'This approval is no longer open')
+  if (!approval) throw new RequestError('FAILED_PRECONDITION', 'This approval is no longer open')
   if (approval.actionDigest !== params.expectedActionDigest)
-    throw new Refusal('FAILED_PRECONDITION', 'The action has changed since it was shown')
+    throw new RequestError('FAILED_PRECONDITION', 'The action has changed since it was shown')
   approval.status = decision
   return task
 }

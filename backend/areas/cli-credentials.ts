@@ -5,7 +5,7 @@ import type {
   CliCredential,
   CliCredentialBody,
 } from '@/resources/cli-credentials/cli-credential'
-import { allow, byId, type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, byId, type Call, defineArea, notFound, RequestError } from '../area'
 
 type Env = Record<string, string>
 
@@ -25,7 +25,7 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
     'POST /v1/cli-credentials': allow('admin', ({ state, params }) => {
       const { env = {}, preset, ...fields } = params as CliCredentialBody
       if (state.credentials.some(({ binary_name }) => binary_name === fields.binary_name))
-        throw new Refusal('ALREADY_EXISTS', `There are credentials for "${fields.binary_name}" already`)
+        throw new RequestError('ALREADY_EXISTS', `There are credentials for "${fields.binary_name}" already`)
       const credential = { ...fields, id: randomUUID(), env, grants: [], users: new Map() }
       state.credentials.push(credential)
       return toResponse(credential)
@@ -52,7 +52,7 @@ export const cliCredentials = defineArea<{ credentials: StoredCredential[] }>({
       const { grants } = findCredential(call)
       const body = call.params as CliAgentGrantBody
       if (grants.some(({ agent_id }) => agent_id === body.agent_id))
-        throw new Refusal('ALREADY_EXISTS', 'This AI assistant holds a grant already')
+        throw new RequestError('ALREADY_EXISTS', 'This AI assistant holds a grant already')
       const grant = { ...body, id: randomUUID() }
       grants.push(grant)
       return grant

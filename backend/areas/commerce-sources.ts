@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { CommerceSource } from '@/commerce/products/use-commerce-sources'
 import { allow, defineArea, notFound } from '../area'
-import { refusal } from './products'
+import { catalogError } from './products'
 
 const healthy = { sync_lag_seconds: 4, stale_variants: 0, open_conflicts: 0, failed_events: 0 }
 
@@ -35,7 +35,7 @@ export const commerceSources = defineArea<CommerceSource[]>({
     'POST /v1/product-catalog/sources': allow('admin', ({ state, params }) => {
       // The webhook's secret isn't stored: no shop sends anything to this backend.
       const { account_ref, provider } = params
-      if (state.some((source) => source.account_ref === account_ref)) throw refusal('lifecycle_conflict')
+      if (state.some((source) => source.account_ref === account_ref)) throw catalogError('lifecycle_conflict')
       state.push({ source_id: randomUUID(), account_ref, provider, status: 'active', ...healthy })
     }),
     'POST /v1/product-catalog/sources/:id/status': allow('admin', ({ state, path, params }) => {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { CronJob, CronJobInput, CronJobPatch, CronRunEntry, CronSchedule } from '@/operations/jobs/cron-job'
-import { type Call, defineArea, notFound, Refusal } from '../area'
-import { nextRun, readCron } from '../next-run'
+import { type Call, defineArea, notFound, RequestError } from '../area'
+import { nextRun, parseCron } from '../next-run'
 import { HEALTHY, LOTUS_TARGETS, lotusJobs, type SampleJob } from '../samples/cron'
 import { channels } from './channels'
 
@@ -16,7 +16,7 @@ export const cron = defineArea<CronState>({
   name: 'cron',
   seed: ({ slug }) => {
     const jobs = slug === 'lotus-coffee' ? lotusJobs() : []
-    for (const { job } of jobs) if (!job.state?.nextRunAtMs) plan(job)
+    for (const { job } of jobs) if (!job.state?.nextRunAtMs) planNextRun(job)
     return { jobs, runTime: 5000 }
   },
   reads: {
@@ -30,8 +30,8 @@ export const cron = defineArea<CronState>({
       const { limit = 20, offset = 0 } = params
       return { entries: runs.slice(offset, offset + limit), total: runs.length }
     },
-    'cron.delivery.targets': ({ params, of }) => {
-      const names = of(channels).channels.map(({ instance }) => instance.name)
+    'cron.delivery.targets': ({ params, stateOf }) => {
+      const names = stateOf(channels).channels.map(({ instance }) => instance.name)
       const known = LOTUS_TARGETS.filter(({ channel }) => names.includes(channel))
       const dashboard = { channel: 'browser', chatId: `agent:${params.agentId}:main`, kind: 'dm', peerKind: 'direct' }
       return { targets: params.includeDashboard ? [...known, dashboard] : known, channels: names }
@@ -41,11 +41,11 @@ export const cron = defineArea<CronState>({
     'cron.create': ({ state, params, send }) => {
       const input = params as CronJobInput
       if (state.jobs.some(({ job }) => job.name === input.name))
-        throw new Refusal('ALREADY_EXISTS', `There is already a job with the code "${input.name}"`)
+        throw new RequestError('ALREADY_EXISTS', `There is already a job with the code "${input.name}"`)
       checkSchedule(input.schedule)
       const now = Date.now()
       const job: CronJob = { ...input, id: randomUUID(), enabled: true, createdAtMs: now, updatedAtMs: now, state: {} }
-      plan(job)
+      planNextRun(job)
       state.jobs.push({ job, runs: [] })
       send('cron', { jobId: job.id })
       return { job }
@@ -60,7 +60,7 @@ export const cron = defineArea<CronState>({
         job.deliveryConversationId = undefined
       }
       Object.assign(job, patch, { updatedAtMs: Date.now() })
-      if (patch.schedule || patch.enabled !== undefined) plan(job)
+      if (patch.schedule || patch.enabled !== undefined) planNextRun(job)
       send('cron', { jobId: job.id })
       return { job }
     },
@@ -68,7 +68,7 @@ export const cron = defineArea<CronState>({
       const { job } = find(state, params.jobId)
       job.enabled = params.enabled === true
       job.updatedAtMs = Date.now()
-      plan(job)
+      planNextRun(job)
       send('cron', { jobId: job.id })
     },
     'cron.delete': ({ state, params, send }) => {
@@ -78,7 +78,7 @@ export const cron = defineArea<CronState>({
     'cron.run': (call) => {
       const entry = find(call.state, call.params.jobId)
       if (entry.job.state?.lastStatus === 'running')
-        throw new Refusal('FAILED_PRECONDITION', 'This job is running already')
+        throw new RequestError('FAILED_PRECONDITION', 'This job is running already')
       run(call, entry)
     },
   },
@@ -91,16 +91,17 @@ function find(state: CronState, id: string): SampleJob {
 }
 
 function checkSchedule({ kind, expr, tz, everyMs }: CronSchedule) {
-  if (kind === 'cron' && !readCron(expr ?? '')) throw new Refusal('INVALID_REQUEST', `"${expr}" is no cron expression`)
-  if (kind === 'every' && !(Number(everyMs) > 0)) throw new Refusal('INVALID_REQUEST', 'everyMs must be above 0')
+  if (kind === 'cron' && !parseCron(expr ?? ''))
+    throw new RequestError('INVALID_REQUEST', `"${expr}" is no cron expression`)
+  if (kind === 'every' && !(Number(everyMs) > 0)) throw new RequestError('INVALID_REQUEST', 'everyMs must be above 0')
   try {
     new Intl.DateTimeFormat('en', { timeZone: tz })
   } catch {
-    throw new Refusal('INVALID_REQUEST', `There is no time zone "${tz}"`)
+    throw new RequestError('INVALID_REQUEST', `There is no time zone "${tz}"`)
   }
 }
 
-function plan(job: CronJob, after = Date.now()) {
+function planNextRun(job: CronJob, after = Date.now()) {
   job.state = { ...job.state, nextRunAtMs: job.enabled ? nextRun(job.schedule, after) : undefined }
 }
 
@@ -110,7 +111,7 @@ function catchUp(entry: SampleJob) {
   const due = job.state?.nextRunAtMs
   if (entry.isStuck || !job.enabled || !due || due > Date.now()) return
   finish(entry, due, 8000)
-  plan(job)
+  planNextRun(job)
 }
 
 function run({ state, send }: Call<CronState>, entry: SampleJob) {
@@ -124,20 +125,20 @@ function run({ state, send }: Call<CronState>, entry: SampleJob) {
 }
 
 function finish(entry: SampleJob, startedAt: number, durationMs: number) {
-  const { job, runs, fails } = entry
+  const { job, runs, runError } = entry
   const result: CronRunEntry = {
     ts: startedAt,
     durationMs,
-    status: fails ? 'error' : 'ok',
-    ...(fails
-      ? { error: fails, executionStatus: 'failed' }
+    status: runError ? 'error' : 'ok',
+    ...(runError
+      ? { error: runError, executionStatus: 'failed' }
       : { summary: 'Done. Nothing needs a person.', inputTokens: 3120, outputTokens: 88 }),
-    deliveryStatus: job.deliver && !fails ? 'sent' : 'not_requested',
+    deliveryStatus: job.deliver && !runError ? 'sent' : 'not_requested',
   }
   runs.unshift(result)
-  job.state = { ...job.state, lastStatus: result.status, lastRunAtMs: startedAt, lastError: fails }
+  job.state = { ...job.state, lastStatus: result.status, lastRunAtMs: startedAt, lastError: runError }
   if (job.deleteAfterRun || job.schedule.kind === 'at') {
     job.enabled = false
-    plan(job)
+    planNextRun(job)
   }
 }

@@ -10,7 +10,7 @@ export const customerHistory = defineArea<null>({
   routes: {
     'POST /v1/customers': (call) => {
       const { conversation_id, ...input } = call.params
-      const customer = addCustomer(call.of(customers), input)
+      const customer = addCustomer(call.stateOf(customers), input)
       if (conversation_id) linkCustomer(call, String(conversation_id), customer.id)
       return { customer }
     },
@@ -27,7 +27,7 @@ export const customerHistory = defineArea<null>({
       })),
     }),
     'GET /v1/customers/:id/orders': (call) => {
-      const found = call.of(orders).orders.filter(({ customer_id }) => customer_id === call.path.id)
+      const found = call.stateOf(orders).orders.filter(({ customer_id }) => customer_id === call.path.id)
       const totals: Record<string, number> = {}
       for (const { currency, total, status } of found)
         if (status !== 'cancelled') totals[currency] = (totals[currency] ?? 0) + total
@@ -55,6 +55,8 @@ export const customerHistory = defineArea<null>({
 })
 
 function conversationsOf(call: Call<null>) {
-  const { talks } = call.of(inbox)
-  return talks.filter(({ customerId }) => customerId === call.path.id).map((talk) => conversationRow(talk, call))
+  const { conversations } = call.stateOf(inbox)
+  return conversations
+    .filter(({ customerId }) => customerId === call.path.id)
+    .map((conversation) => conversationRow(conversation, call))
 }

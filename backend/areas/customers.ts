@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import Papa from 'papaparse'
 import type { Customer, CustomerNote } from '@/inbox/customers/use-customers'
-import { type Area, allow, byId, type Call, defineArea, notFound, pageOf, Refusal } from '../area'
+import { type Area, allow, byId, type Call, defineArea, notFound, pageOf, RequestError } from '../area'
 import { lotusCustomers } from '../samples/customers'
 import { fold } from '../search'
 
@@ -93,14 +93,14 @@ export function addCustomer({ customers }: CustomersState, input: Partial<Custom
     status: 'active',
     created_at: new Date().toISOString(),
   }
-  if (!customer.display_name.trim()) throw new Refusal('INVALID_REQUEST', 'display_name is required')
+  if (!customer.display_name.trim()) throw new RequestError('INVALID_REQUEST', 'display_name is required')
   updateDefaultContacts(customer, input)
   customers.unshift(customer)
   return customer
 }
 
 function bodyOf({ body }: Call<unknown>['params']): string {
-  if (!String(body ?? '').trim()) throw new Refusal('INVALID_REQUEST', 'The note is empty')
+  if (!String(body ?? '').trim()) throw new RequestError('INVALID_REQUEST', 'The note is empty')
   return String(body)
 }
 
@@ -118,9 +118,9 @@ function updateDefaultContacts(customer: Customer, input: Partial<Customer>) {
   for (const [field, list] of [['phone', 'phones'] as const, ['email', 'emails'] as const]) {
     const value = input[field]
     if (value === undefined || input[list]) continue
-    const points = customer[list] ?? []
-    const others = points.filter(({ is_default }) => !is_default)
-    const main = points.find(({ is_default }) => is_default)
-    customer[list] = value ? [{ ...main, value, is_default: true }, ...others] : others
+    const entries = customer[list] ?? []
+    const others = entries.filter(({ is_default }) => !is_default)
+    const defaultEntry = entries.find(({ is_default }) => is_default)
+    customer[list] = value ? [{ ...defaultEntry, value, is_default: true }, ...others] : others
   }
 }

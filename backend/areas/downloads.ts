@@ -15,12 +15,12 @@ export const downloads = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
   },
 })
 
-type Of = Pick<Call<unknown>, 'of'>
+type Of = Pick<Call<unknown>, 'stateOf'>
 
 /** Stores `content` as an archive, and returns its download URL. */
-export function offerArchive({ of }: Of, file_name: string, content: unknown) {
+export function offerArchive({ stateOf }: Of, file_name: string, content: unknown) {
   const id = randomUUID()
-  of(downloads).set(id, new Uint8Array(gzipSync(JSON.stringify(content))))
+  stateOf(downloads).set(id, new Uint8Array(gzipSync(JSON.stringify(content))))
   return { download_url: `/v1/downloads/${id}`, file_name }
 }
 
@@ -41,18 +41,18 @@ const STEP = 200
 
 /** Streams the progress of a long operation, phase by phase, and finally the result of `finish`, or its error. */
 export function playOperation(phases: string[], finish: () => unknown): Response {
-  return eventStream(async (write, gone) => {
+  return eventStream(async (write, signal) => {
     for (const [current, phase] of phases.entries()) {
       const step = { phase, current, total: phases.length }
       write('progress', { ...step, status: 'running' })
       await new Promise((resolve) => setTimeout(resolve, STEP))
-      if (gone.aborted) return
+      if (signal.aborted) return
       write('progress', { ...step, current: current + 1, status: 'done' })
     }
     try {
       write('complete', await finish())
-    } catch (failure) {
-      write('error', { phase: phases.at(-1), detail: (failure as Error).message })
+    } catch (error) {
+      write('error', { phase: phases.at(-1), detail: (error as Error).message })
     }
   })
 }

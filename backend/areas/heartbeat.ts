@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { HeartbeatConfig, HeartbeatSettings, HeartbeatTarget } from '@/agent-editor/heartbeat/use-heartbeat'
-import { type Call, defineArea, Refusal } from '../area'
+import { type Call, defineArea, RequestError } from '../area'
 import { type Heartbeat, LOTUS_TARGETS, sampleHeartbeats } from '../samples/heartbeat'
 import { agentOf, agents } from './agents'
 import { providers } from './providers'
@@ -55,21 +55,22 @@ export const heartbeats = defineArea<HeartbeatsState>({
   },
 })
 
-function heartbeatOf({ state, params, of }: Call<HeartbeatsState>): Heartbeat {
-  const { id } = agentOf(of(agents), params.agentId)
+function heartbeatOf({ state, params, stateOf }: Call<HeartbeatsState>): Heartbeat {
+  const { id } = agentOf(stateOf(agents), params.agentId)
   state.byAgent[id] ??= { checklist: '', logs: [] }
   return state.byAgent[id]
 }
 
 function configOf({ config }: Heartbeat): HeartbeatConfig {
-  if (!config) throw new Refusal('FAILED_PRECONDITION', 'This agent has no heartbeat yet. Save its settings first.')
+  if (!config)
+    throw new RequestError('FAILED_PRECONDITION', 'This agent has no heartbeat yet. Save its settings first.')
   return config
 }
 
-function providerIdOf({ of }: Call<HeartbeatsState>, name: string | undefined): string | undefined {
+function providerIdOf({ stateOf }: Call<HeartbeatsState>, name: string | undefined): string | undefined {
   if (!name) return undefined
-  const provider = of(providers).providers.find((one) => one.name === name)
-  if (!provider) throw new Refusal('INVALID_REQUEST', `There is no provider called "${name}"`)
+  const provider = stateOf(providers).providers.find((one) => one.name === name)
+  if (!provider) throw new RequestError('INVALID_REQUEST', `There is no provider called "${name}"`)
   return provider.id
 }
 

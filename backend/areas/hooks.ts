@@ -1,15 +1,15 @@
 import { randomUUID } from 'node:crypto'
 import type { Hook, HookBody, HookExecution, HookSampleEvent, HookTestResult } from '@/resources/hooks/use-hooks'
-import { byId, defineArea, Refusal, type Role } from '../area'
+import { byId, defineArea, RequestError, type Role } from '../area'
 import { sampleHistory, sampleHooks } from '../samples/hooks'
 
-interface Hooks {
+interface HooksState {
   hooks: Hook[]
   /** By hook id, newest first. */
   history: Record<string, HookExecution[]>
 }
 
-export const hooks = defineArea<Hooks>({
+export const hooks = defineArea<HooksState>({
   name: 'hooks',
   seed: ({ slug }) =>
     slug === 'lotus-coffee' ? { hooks: sampleHooks(), history: sampleHistory() } : { hooks: [], history: {} },
@@ -33,7 +33,7 @@ export const hooks = defineArea<Hooks>({
     'hooks.update': ({ state, params, role }) => {
       const stored = find(state, params.hookId)
       const body = params.updates as HookBody
-      if (stored.source === 'builtin') throw builtinRefusal()
+      if (stored.source === 'builtin') throw builtinHookError()
       if (stored.scope !== 'global') checkScope(body, role)
       const { id, source, version, created_at } = stored
       // The whole record is replaced, so an omitted matcher or condition is removed.
@@ -47,24 +47,24 @@ export const hooks = defineArea<Hooks>({
     },
     'hooks.delete': ({ state, params }) => {
       const stored = find(state, params.hookId)
-      if (stored.source === 'builtin') throw builtinRefusal()
+      if (stored.source === 'builtin') throw builtinHookError()
       state.hooks.splice(state.hooks.indexOf(stored), 1)
     },
     'hooks.test': ({ params }) => ({ result: dryRun(params.config, params.sampleEvent) }),
   },
 })
 
-function find(state: Hooks, id: string): Hook {
+function find(state: HooksState, id: string): Hook {
   return byId(state.hooks, id, 'Hook')
 }
 
 function checkScope(body: HookBody, role: Role) {
   if (body.scope === 'global' && role !== 'owner')
-    throw new Refusal('FORBIDDEN', 'Only the workspace owner may choose the global scope')
+    throw new RequestError('FORBIDDEN', 'Only the workspace owner may choose the global scope')
 }
 
-function builtinRefusal() {
-  return new Refusal('INVALID_REQUEST', 'Of a built-in hook only the switch may be changed')
+function builtinHookError() {
+  return new RequestError('INVALID_REQUEST', 'Of a built-in hook only the switch may be changed')
 }
 
 /** Returns a simulated result for the type of the handler. The hook's script is never run. */

@@ -1,5 +1,5 @@
 import type { AppToolkitConnection } from '@/channels/integrations/app-toolkit'
-import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, notFound, RequestError } from '../area'
 
 interface IntegrationsState {
   /** By user id. */
@@ -9,7 +9,7 @@ interface IntegrationsState {
 type IntegrationsCall = Call<IntegrationsState>
 
 /** The simulated time until a user has signed in to an app, in milliseconds. */
-const SIGN_IN = 5000
+const SIGN_IN_MS = 5000
 
 /** The apps that assistants may use on behalf of a user. */
 export const integrations = defineArea<IntegrationsState>({
@@ -23,12 +23,12 @@ export const integrations = defineArea<IntegrationsState>({
       setTimeout(() => {
         if (toolkit.status !== 'pending') return
         Object.assign(toolkit, { status: 'active', connected: true, external_account_email: call.user.email })
-      }, SIGN_IN).unref()
+      }, SIGN_IN_MS).unref()
       return { auth_url: new URL('/v1/integrations/composio/callback', call.request.url).href }
     }),
     'GET /v1/integrations/composio/connections/:toolkit/status': (call) => {
       const { toolkit, status, connected } = toolkitOf(call)
-      if (toolkit === 'notion') throw new Refusal('INTERNAL', 'The service does not answer for this app')
+      if (toolkit === 'notion') throw new RequestError('INTERNAL', 'The service does not answer for this app')
       return { status, connected }
     },
     'DELETE /v1/integrations/composio/connections/:toolkit': allow('viewer', (call) => {

@@ -7,7 +7,7 @@ import type {
   KnowledgeStage,
   KnowledgeStatus,
 } from '@/knowledge/sources/knowledge-source'
-import { allow, byId, type Call, defineArea, notFound, pageOf, Refusal, samplesFor } from '../area'
+import { allow, byId, type Call, defineArea, notFound, pageOf, RequestError, samplesFor } from '../area'
 import { mediaText } from '../media'
 import {
   lotusCoffeeSources,
@@ -46,7 +46,7 @@ export const knowledge = defineArea<KnowledgeState>({
   },
   routes: {
     'GET /v1/knowledge/sources': (call) => {
-      nameChatFile(call)
+      setChatFileId(call)
       const { state, query } = call
       const statuses = query.getAll('status')
       const found = filtered(state, query).filter(({ status }) =>
@@ -60,7 +60,7 @@ export const knowledge = defineArea<KnowledgeState>({
       }
     },
     'POST /v1/knowledge/sources': (call) => {
-      nameChatFile(call)
+      setChatFileId(call)
       const { state, params } = call
       const input = params as KnowledgeSourceInput
       const known = state.sources.find(({ source, content }) => isSame(source, content, input))
@@ -70,15 +70,15 @@ export const knowledge = defineArea<KnowledgeState>({
     'GET /v1/knowledge/sources/:id': ({ state, path }) => sourceOf(state, path.id).source,
     'DELETE /v1/knowledge/sources/:id': ({ state, path, params, user }) => {
       const stored = sourceOf(state, path.id)
-      if (!params.confirmed) throw new Refusal('INVALID_REQUEST', 'Deleting needs to be confirmed')
-      if (stored.source.managed_by) throw refusal('knowledge_source_managed')
-      if (stored.source.status === 'deleted') throw refusal('knowledge_source_deleted')
-      if (isProcessing(stored, state)) throw refusal('knowledge_source_job_in_progress')
+      if (!params.confirmed) throw new RequestError('INVALID_REQUEST', 'Deleting needs to be confirmed')
+      if (stored.source.managed_by) throw sourceError('knowledge_source_managed')
+      if (stored.source.status === 'deleted') throw sourceError('knowledge_source_deleted')
+      if (isProcessing(stored, state)) throw sourceError('knowledge_source_job_in_progress')
       moveToTrash(stored.source, user.id)
     },
     'POST /v1/knowledge/sources/:id/restore': ({ state, path }) => {
       const { source } = sourceOf(state, path.id)
-      if (source.status !== 'deleted') throw refusal('knowledge_source_not_deleted')
+      if (source.status !== 'deleted') throw sourceError('knowledge_source_not_deleted')
       source.status = source.status_before_delete ?? 'active'
       source.status_before_delete = source.deleted_at = source.deleted_by = undefined
     },
@@ -88,7 +88,7 @@ export const knowledge = defineArea<KnowledgeState>({
     },
     'GET /v1/knowledge/sources/:id/versions': ({ state, path }) => {
       const stored = sourceOf(state, path.id)
-      settle(stored, state)
+      activateProcessedVersion(stored, state)
       return {
         versions: stored.versions.map(({ content, ...version }) => version),
         current_version_id: stored.source.current_version_id,
@@ -97,20 +97,20 @@ export const knowledge = defineArea<KnowledgeState>({
     'POST /v1/knowledge/sources/:id/versions': ({ state, path, params }) => {
       const stored = sourceOf(state, path.id)
       const input = params as KnowledgeSourceInput
-      requireCurrent(stored, input.expected_current_version_id)
-      if (isSame(stored.source, stored.content, input) && isDescribedAs(stored.source, input))
+      requireCurrentVersion(stored, input.expected_current_version_id)
+      if (isSame(stored.source, stored.content, input) && hasSameDetails(stored.source, input))
         return { source: stored.source, status: 'already_current' }
       // A new file without readable text is found by its title only.
       const isNewFile = input.media_ref_id && input.media_ref_id !== stored.source.media_ref
       const content = contentOf(input) ?? (isNewFile ? input.title : stored.content)
-      Object.assign(stored.source, describe(input), { updated_at: new Date().toISOString() })
+      Object.assign(stored.source, detailsOf(input), { updated_at: new Date().toISOString() })
       if (input.media_ref_id) stored.source.media_ref = stored.source.canonical_ref = input.media_ref_id
       addVersion(stored, input.title, content)
       return { source: stored.source, status: 'pending' }
     },
     'POST /v1/knowledge/sources/:id/versions/:versionId/restore': ({ state, path, params }) => {
       const stored = sourceOf(state, path.id)
-      requireCurrent(stored, params.expected_current_version_id)
+      requireCurrentVersion(stored, params.expected_current_version_id)
       const version = byId(stored.versions, path.versionId, 'Version')
       addVersion(stored, version.title ?? '', version.content)
     },
@@ -180,12 +180,12 @@ export const knowledge = defineArea<KnowledgeState>({
 function sourceOf(state: KnowledgeState, id: string | undefined): StoredSource {
   const stored = state.sources.find(({ source }) => source.id === id)
   if (!stored) throw notFound('Source')
-  settle(stored, state)
+  activateProcessedVersion(stored, state)
   return stored
 }
 
-function refusal(code: string): Refusal {
-  return new Refusal(code, 'The source does not allow this now', 409)
+function sourceError(code: string): RequestError {
+  return new RequestError(code, 'The source does not allow this now', 409)
 }
 
 function filtered({ sources }: KnowledgeState, query: URLSearchParams): KnowledgeSource[] {
@@ -211,10 +211,10 @@ function moveToTrash(source: KnowledgeSource, userId: string) {
  * Sets the media id of the sample document that is also attached to a chat message. The id is random, and only the
  * message contains it.
  */
-function nameChatFile({ state, of }: Call<KnowledgeState>) {
+function setChatFileId({ state, stateOf }: Call<KnowledgeState>) {
   const stored = state.sources.find(({ source }) => source.media_ref === '')
   if (!stored) return
-  const messages = [...of(chat).conversations.values()].flatMap((conversation) => conversation.messages)
+  const messages = [...stateOf(chat).conversations.values()].flatMap((conversation) => conversation.messages)
   const file = messages.flatMap(({ media_refs = [] }) => media_refs).find(({ file_name }) => file_name === CHAT_FILE)
   stored.source.media_ref = stored.source.canonical_ref = file?.id ?? randomUUID()
 }
@@ -228,7 +228,7 @@ function isSame(source: KnowledgeSource, content: string, input: KnowledgeSource
   return source.title === input.title && content === input.content
 }
 
-function isDescribedAs({ title, metadata = {} }: KnowledgeSource, input: KnowledgeSourceInput): boolean {
+function hasSameDetails({ title, metadata = {} }: KnowledgeSource, input: KnowledgeSourceInput): boolean {
   return (
     title === input.title &&
     (metadata.annotation ?? '') === (input.annotation ?? '') &&
@@ -236,17 +236,17 @@ function isDescribedAs({ title, metadata = {} }: KnowledgeSource, input: Knowled
   )
 }
 
-function describe({ title, annotation, delivery_policy }: KnowledgeSourceInput) {
+function detailsOf({ title, annotation, delivery_policy }: KnowledgeSourceInput) {
   return { title, metadata: { annotation, delivery_policy } }
 }
 
 function addSource(state: KnowledgeState, input: KnowledgeSourceInput): StoredSource {
-  if (input.scope !== 'shared') throw new Refusal('INVALID_REQUEST', 'invalid scope')
-  if (!input.title?.trim()) throw new Refusal('INVALID_REQUEST', 'title is required')
+  if (input.scope !== 'shared') throw new RequestError('INVALID_REQUEST', 'invalid scope')
+  if (!input.title?.trim()) throw new RequestError('INVALID_REQUEST', 'title is required')
   const id = `source-${randomUUID().slice(0, 8)}`
   const stored = storeSample(
     {
-      ...describe(input),
+      ...detailsOf(input),
       id,
       source_kind: input.source_kind,
       source_type: input.source_type ?? input.source_kind,
@@ -268,9 +268,9 @@ function contentOf({ content, media_ref_id }: KnowledgeSourceInput): string | un
   return content ?? mediaText(media_ref_id)
 }
 
-function requireCurrent({ source }: StoredSource, expected: string | undefined) {
+function requireCurrentVersion({ source }: StoredSource, expected: string | undefined) {
   if (expected !== source.current_version_id)
-    throw new Refusal('FAILED_PRECONDITION', 'current version mismatch: the source was already updated', 409)
+    throw new RequestError('FAILED_PRECONDITION', 'current version mismatch: the source was already updated', 409)
 }
 
 /** Adds a version. The first one is current immediately, the others once they have been processed. */
@@ -300,12 +300,12 @@ function isProcessing(stored: StoredSource, state: KnowledgeState): boolean {
 }
 
 function hasPendingVersion(stored: StoredSource, state: KnowledgeState): boolean {
-  settle(stored, state)
+  activateProcessedVersion(stored, state)
   return stored.versions.some(({ lifecycle_status }) => lifecycle_status === 'processing')
 }
 
 /** Makes the newest version the current one once it has been processed. */
-function settle(stored: StoredSource, state: KnowledgeState) {
+function activateProcessedVersion(stored: StoredSource, state: KnowledgeState) {
   const newest = stored.versions.at(-1)
   if (newest?.lifecycle_status !== 'processing' || isProcessing(stored, state)) return
   for (const version of stored.versions) version.state = version.lifecycle_status = undefined
@@ -318,12 +318,12 @@ function statusOf(stored: StoredSource, state: KnowledgeState): KnowledgeStatus 
   const { failure, versions, source } = stored
   const step = stepOf(stored, state)
   const stages = STEPS.map((name, index): KnowledgeStage => {
-    const waits = index > step ? 'pending' : 'running'
-    const ends = index === 2 && failure ? failure.status : 'completed'
+    const openStatus = index > step ? 'pending' : 'running'
+    const finalStatus = index === 2 && failure ? failure.status : 'completed'
     return {
       id: `${source.id}-${name}`,
       stage_name: name,
-      status: failure && index === 3 ? 'skipped' : index < step ? ends : waits,
+      status: failure && index === 3 ? 'skipped' : index < step ? finalStatus : openStatus,
       error_code: index === 2 ? failure?.last_error_code : undefined,
       attempt: 1,
       max_attempts: 3,

@@ -1,5 +1,5 @@
 import { LOG_LEVELS, type LogEntry, type LogLevel } from '@/operations/logs/log-entry'
-import { allow, type Connection, defineArea, Refusal } from '../area'
+import { allow, type Connection, defineArea, RequestError } from '../area'
 
 interface LogsState {
   /** The timer of each connection that follows the log. */
@@ -16,7 +16,7 @@ export const logs = defineArea<LogsState>({
       stop(state, connection)
       if (params.action === 'stop') return
       if (params.action !== 'start' || !LOG_LEVELS.includes(params.level))
-        throw new Refusal('INVALID_REQUEST', 'action must be "start" or "stop", level one of the four')
+        throw new RequestError('INVALID_REQUEST', 'action must be "start" or "stop", level one of the four')
       const isWanted = (level: LogLevel) => LOG_LEVELS.indexOf(level) >= LOG_LEVELS.indexOf(params.level)
       const lines = LINES.filter(({ level }) => isWanted(level))
       let count = 0

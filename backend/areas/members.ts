@@ -1,7 +1,7 @@
 import type { AgentAccessGrant } from '@/admin/members/agent-access'
 import type { ConversationSummarySettings } from '@/admin/members/conversation-summary'
 import type { TenantUser } from '@/admin/members/use-members'
-import { allow, type Call, defineArea, Refusal, samplesFor } from '../area'
+import { allow, type Call, defineArea, RequestError, samplesFor } from '../area'
 import { agentPermissions } from './agent-permissions'
 import { apiKeys } from './api-keys'
 import { cliCredentials } from './cli-credentials'
@@ -45,35 +45,35 @@ export const members = defineArea<MembersState>({
   },
   writes: {
     'tenants.users.remove': allow('admin', (call) => {
-      const { state, params, of, workspaces } = call
+      const { state, params, stateOf, workspaces } = call
       const member = state.members.find(({ user_id }) => user_id === params.user_id)
-      if (member?.role === 'owner') throw new Refusal('FAILED_PRECONDITION', 'The owner cannot be removed')
+      if (member?.role === 'owner') throw new RequestError('FAILED_PRECONDITION', 'The owner cannot be removed')
       state.members = state.members.filter((one) => one !== member)
-      const known = of(people)
-      known.formerUsers.push(...known.users.filter(({ id }) => id === params.user_id))
-      known.users = known.users.filter(({ id }) => id !== params.user_id)
+      const peopleState = stateOf(people)
+      peopleState.formerUsers.push(...peopleState.users.filter(({ id }) => id === params.user_id))
+      peopleState.users = peopleState.users.filter(({ id }) => id !== params.user_id)
       revokeAccess(call, params.user_id)
       workspaces.removeMember(params.user_id)
     }),
     'agents.access.grant': allow('admin', (call) => {
       const { agentId, userId, role } = call.params
-      const others = grantsOf(call).filter((one) => !isDirectOf(one, userId))
+      const others = grantsOf(call).filter((one) => !isDirectGrant(one, userId))
       call.state.grants[agentId] = [...others, { user_id: userId, role, source: 'direct' }]
     }),
     'agents.access.revoke': allow('admin', (call) => {
       const { agentId, userId } = call.params
-      call.state.grants[agentId] = grantsOf(call).filter((one) => !isDirectOf(one, userId))
+      call.state.grants[agentId] = grantsOf(call).filter((one) => !isDirectGrant(one, userId))
     }),
   },
   routes: {
     'POST /v1/tenants/:id/invitations': allow('admin', ({ params, role, request, workspaces }) => {
       if (!['owner', 'admin', 'member', 'viewer'].includes(params.role))
-        throw new Refusal('INVALID_REQUEST', `There is no role "${params.role}"`)
+        throw new RequestError('INVALID_REQUEST', `There is no role "${params.role}"`)
       if (params.role === 'owner' && role !== 'owner')
-        throw new Refusal('FORBIDDEN', 'Only an owner can invite another owner')
+        throw new RequestError('FORBIDDEN', 'Only an owner can invite another owner')
       const email = String(params.email)
-      const refusal = REFUSED[email.split('@')[0] ?? '']
-      if (refusal) throw refusal
+      const error = INVITATION_ERRORS[email.split('@')[0] ?? '']
+      if (error) throw error
       const token = workspaces.invite(email, params.role === 'member' ? 'operator' : params.role)
       const link = new URL(`/accept-invite?token=${token}`, request.headers.get('origin') ?? request.url)
       // No email is sent, so the link is logged.
@@ -87,28 +87,29 @@ export const members = defineArea<MembersState>({
 })
 
 /** A removed member who is invited again must start without their previous access. */
-function revokeAccess({ state, of }: Call<MembersState>, id: string) {
+function revokeAccess({ state, stateOf }: Call<MembersState>, id: string) {
   for (const [agent, grants] of Object.entries(state.grants))
     state.grants[agent] = grants.filter(({ user_id }) => user_id !== id)
-  const rules = of(agentPermissions)
+  const rules = stateOf(agentPermissions)
   for (const [agent, list] of Object.entries(rules)) rules[agent] = list.filter(({ userId }) => userId !== id)
-  for (const key of of(apiKeys).keys) if (key.owner_id === id) key.revoked = true
-  for (const { users } of of(cliCredentials).credentials) users.delete(id)
-  for (const talk of of(inbox).talks) if (talk.assigneeId === id) talk.assigneeId = undefined
+  for (const key of stateOf(apiKeys).keys) if (key.owner_id === id) key.revoked = true
+  for (const { users } of stateOf(cliCredentials).credentials) users.delete(id)
+  for (const conversation of stateOf(inbox).conversations)
+    if (conversation.assigneeId === id) conversation.assigneeId = undefined
 }
 
 function grantsOf({ state, params }: Call<MembersState>): AgentAccessGrant[] {
   return state.grants[params.agentId] ?? []
 }
 
-const isDirectOf = (grant: AgentAccessGrant, userId: string) => grant.user_id === userId && grant.source === 'direct'
+const isDirectGrant = (grant: AgentAccessGrant, userId: string) => grant.user_id === userId && grant.source === 'direct'
 
 /** Invitations to these names, such as "limit@example.com", fail with an error. */
-const REFUSED: Record<string, Refusal> = {
-  limit: new Refusal('ALREADY_EXISTS', 'member limit reached'),
-  deny: new Refusal('FORBIDDEN', 'Not allowed'),
-  bad: new Refusal('INVALID_REQUEST', 'The address does not exist'),
-  boom: new Refusal('INTERNAL', 'The mail server does not answer'),
+const INVITATION_ERRORS: Record<string, RequestError> = {
+  limit: new RequestError('ALREADY_EXISTS', 'member limit reached'),
+  deny: new RequestError('FORBIDDEN', 'Not allowed'),
+  bad: new RequestError('INVALID_REQUEST', 'The address does not exist'),
+  boom: new RequestError('INTERNAL', 'The mail server does not answer'),
 }
 
 const LOTUS_MEMBERS: TenantUser[] = [

@@ -17,14 +17,14 @@ interface MemoryState {
 /** The memory of the agents: documents, and summaries of past conversations. */
 export const memory = defineArea<MemoryState>({
   name: 'memory',
-  seed: ({ slug }) => (slug === 'lotus-coffee' ? { documents: sampleDocuments(), episodes: EPISODES } : NOTHING()),
+  seed: ({ slug }) => (slug === 'lotus-coffee' ? { documents: sampleDocuments(), episodes: EPISODES } : emptyState()),
   reads: {},
   routes: {
     'GET /v1/memory/documents': ({ state }) => state.documents.map(listed),
     'GET /v1/agents/:id/memory/documents': ({ state, path, query }) => {
       const user = query.get('user_id')
-      const own = state.documents.filter((one) => one.agent_id === path.id && (!user || one.user_id === user))
-      return own.map(listed)
+      const documents = state.documents.filter((one) => one.agent_id === path.id && (!user || one.user_id === user))
+      return documents.map(listed)
     },
     'GET /v1/agents/:id/memory/documents/*path': ({ state, path, query }) => {
       const document = documentOf(state, path, query.get('user_id'))
@@ -34,7 +34,7 @@ export const memory = defineArea<MemoryState>({
     },
     'PUT /v1/agents/:id/memory/documents/*path': ({ state, path, params }) => {
       const { content = '', user_id = '' } = params
-      store(state, String(path.id), String(path.path), String(content), String(user_id))
+      storeDocument(state, String(path.id), String(path.path), String(content), String(user_id))
     },
     'DELETE /v1/agents/:id/memory/documents/*path': ({ state, path, query }) => {
       const document = documentOf(state, path, query.get('user_id'))
@@ -86,41 +86,41 @@ export const memory = defineArea<MemoryState>({
   },
 })
 
-const NOTHING = (): MemoryState => ({ documents: [], episodes: [] })
+const emptyState = (): MemoryState => ({ documents: [], episodes: [] })
 
 function listed({ agent_id, path, user_id, hash, updated_at }: StoredDocument): MemoryDocument {
   return { agent_id, path, user_id, hash, updated_at }
 }
 
-function documentOf({ documents }: MemoryState, place: Record<string, string>, user: unknown): StoredDocument {
+function documentOf({ documents }: MemoryState, key: Record<string, string>, user: unknown): StoredDocument {
   const found = documents.find(
-    (one) => one.agent_id === place.id && one.path === place.path && (one.user_id ?? '') === (user ?? ''),
+    (one) => one.agent_id === key.id && one.path === key.path && (one.user_id ?? '') === (user ?? ''),
   )
   if (!found) throw notFound('Memory document')
   return found
 }
 
-function store(state: MemoryState, agent_id: string, path: string, content: string, user_id: string) {
+function storeDocument(state: MemoryState, agent_id: string, path: string, content: string, user_id: string) {
   const now = new Date().toISOString()
   const isSame = (one: StoredDocument) =>
     one.agent_id === agent_id && one.path === path && (one.user_id ?? '') === user_id
-  const known = state.documents.find(isSame)
+  const existing = state.documents.find(isSame)
   const hash = createHash('sha256').update(content).digest('hex')
   const changes = { content, hash, updated_at: now, isIndexed: false }
-  if (known) Object.assign(known, changes)
+  if (existing) Object.assign(existing, changes)
   else state.documents.unshift({ agent_id, path, user_id: user_id || undefined, created_at: now, ...changes })
 }
 
-const LINES = 4
+const LINES_PER_CHUNK = 4
 
 function chunksOf({ content, path, isIndexed }: StoredDocument) {
   const lines = content ? content.split('\n') : []
-  return Array.from({ length: Math.ceil(lines.length / LINES) }, (_, index) => ({
+  return Array.from({ length: Math.ceil(lines.length / LINES_PER_CHUNK) }, (_, index) => ({
     id: `${path}-${index}`,
-    start_line: index * LINES + 1,
-    end_line: Math.min(lines.length, (index + 1) * LINES),
+    start_line: index * LINES_PER_CHUNK + 1,
+    end_line: Math.min(lines.length, (index + 1) * LINES_PER_CHUNK),
     has_embedding: isIndexed,
-    text_preview: lines.slice(index * LINES, (index + 1) * LINES).join('\n'),
+    text_preview: lines.slice(index * LINES_PER_CHUNK, (index + 1) * LINES_PER_CHUNK).join('\n'),
   }))
 }
 
@@ -146,8 +146,8 @@ const TEXTS: [agent: string, path: string, content: string, user?: string][] = [
 ]
 
 function sampleDocuments(): StoredDocument[] {
-  const state = NOTHING()
-  for (const [agent, path, content, user = ''] of TEXTS) store(state, agent, path, content, user)
+  const state = emptyState()
+  for (const [agent, path, content, user = ''] of TEXTS) storeDocument(state, agent, path, content, user)
   return state.documents.map((document, index) => ({ ...document, isIndexed: index > 0 }))
 }
 

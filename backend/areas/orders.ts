@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { isTerminalOrderStatus } from '@/commerce/orders/order-status'
 import { computeOrderTotals, orderLineTotal } from '@/commerce/orders/order-totals'
 import type { Order, OrderBody, OrderItemBody } from '@/commerce/orders/use-orders'
-import { type Area, byId, type Call, defineArea, pageOf, Refusal } from '../area'
+import { type Area, byId, type Call, defineArea, pageOf, RequestError } from '../area'
 import { lotusCustomers } from '../samples/customers'
 import { sampleOrders } from '../samples/orders'
 import { lotusCoffeeProducts } from '../samples/products'
@@ -28,7 +28,13 @@ export const orders: Area<OrdersState> = defineArea<OrdersState>({
     'POST /v1/orders': (call) => {
       const now = new Date().toISOString()
       const body = call.params as OrderBody
-      const order = { ...fill(call, body), id: randomUUID(), revision: 1, created_at: now, updated_at: now } as Order
+      const order = {
+        ...toStoredOrder(call, body),
+        id: randomUUID(),
+        revision: 1,
+        created_at: now,
+        updated_at: now,
+      } as Order
       call.state.orders.unshift(order)
       return order
     },
@@ -38,8 +44,8 @@ export const orders: Area<OrdersState> = defineArea<OrdersState>({
       const { expected_revision, ...changes } = call.params
       requireRevision(order, Number(expected_revision))
       if (isTerminalOrderStatus(order.status))
-        throw new Refusal('FAILED_PRECONDITION', 'This order has come to its end and cannot be changed any more')
-      Object.assign(order, changes.items ? fill(call, changes as OrderBody, order) : changes)
+        throw new RequestError('FAILED_PRECONDITION', 'This order has come to its end and cannot be changed any more')
+      Object.assign(order, changes.items ? toStoredOrder(call, changes as OrderBody, order) : changes)
       order.revision += 1
       order.updated_at = new Date().toISOString()
       return order
@@ -47,7 +53,7 @@ export const orders: Area<OrdersState> = defineArea<OrdersState>({
     'DELETE /v1/orders/:id': (call) => {
       const order = find(call)
       requireRevision(order, Number(call.query.get('expected_revision')))
-      if (order.status !== 'draft') throw new Refusal('FAILED_PRECONDITION', 'Only a draft can be deleted')
+      if (order.status !== 'draft') throw new RequestError('FAILED_PRECONDITION', 'Only a draft can be deleted')
       const all = call.state.orders
       all.splice(all.indexOf(order), 1)
     },
@@ -59,15 +65,15 @@ function find(call: Call<OrdersState>): Order {
 }
 
 function requireRevision(order: Order, expected: number) {
-  if (order.revision !== expected) throw new Refusal('ALREADY_EXISTS', 'Somebody has changed this order meanwhile')
+  if (order.revision !== expected) throw new RequestError('ALREADY_EXISTS', 'Somebody has changed this order meanwhile')
 }
 
 /** Returns the order as it is stored, with the current names of its customer and products, and with all totals. */
-function fill(call: Call<OrdersState>, body: OrderBody, before?: Order): Omit<Order, 'id' | 'revision'> {
-  const customer = call.of(customers).customers.find(({ id }) => id === body.customer_id)
-  if (!customer) throw new Refusal('INVALID_REQUEST', 'The customer no longer exists')
-  if (!body.items?.length) throw new Refusal('INVALID_REQUEST', 'An order needs at least one item')
-  const items = body.items.map((item) => describe(call, item, before))
+function toStoredOrder(call: Call<OrdersState>, body: OrderBody, before?: Order): Omit<Order, 'id' | 'revision'> {
+  const customer = call.stateOf(customers).customers.find(({ id }) => id === body.customer_id)
+  if (!customer) throw new RequestError('INVALID_REQUEST', 'The customer no longer exists')
+  if (!body.items?.length) throw new RequestError('INVALID_REQUEST', 'An order needs at least one item')
+  const items = body.items.map((item) => toStoredItem(call, item, before))
   const { subtotal, discount, total } = computeOrderTotals({
     lines: body.items,
     discount: body.discount,
@@ -87,12 +93,12 @@ function fill(call: Call<OrdersState>, body: OrderBody, before?: Order): Omit<Or
   }
 }
 
-function describe({ of }: Call<OrdersState>, item: OrderItemBody, before?: Order) {
-  const product = of(products).products.find(({ id }) => id === item.product_id)
+function toStoredItem({ stateOf }: Call<OrdersState>, item: OrderItemBody, before?: Order) {
+  const product = stateOf(products).products.find(({ id }) => id === item.product_id)
   const variant = product?.variants.find(({ id }) => id === item.variant_id)
   // The product may have been deleted since it was sold.
   const sold = before?.items?.find(({ variant_id }) => variant_id === item.variant_id)
-  if (!variant && !sold) throw new Refusal('INVALID_REQUEST', 'A product of this order no longer exists')
+  if (!variant && !sold) throw new RequestError('INVALID_REQUEST', 'A product of this order no longer exists')
   return {
     ...item,
     product_name: product?.name ?? sold?.product_name,

@@ -8,23 +8,23 @@ export const overview = defineArea({
   name: 'overview',
   seed: () => ({}),
   reads: {
-    status: ({ of }): AgentsStatus => {
-      const known = of(agents).agents
+    status: ({ stateOf }): AgentsStatus => {
+      const allAgents = stateOf(agents).agents
       return {
-        agents: known.map(({ id, status }) => ({ id, isRunning: status === 'active' })),
-        agentTotal: known.length,
+        agents: allAgents.map(({ id, status }) => ({ id, isRunning: status === 'active' })),
+        agentTotal: allAgents.length,
       }
     },
     'quota.usage': (call): QuotaUsage => {
       const isNew = call.workspace.slug !== 'lotus-coffee'
       const today = usedToday(call)
-      const window = (used: number, limit: number) => ({ used, limit })
+      const quota = (used: number, limit: number) => ({ used, limit })
       return {
         entries: isNew
           ? []
           : [
-              { userId: 'user-operator', hour: window(12, 60), day: window(85, 100), week: window(210, 600) },
-              { userId: 'user-viewer', hour: window(2, 60), day: window(9, 100), week: window(31, 600) },
+              { userId: 'user-operator', hour: quota(12, 60), day: quota(85, 100), week: quota(210, 600) },
+              { userId: 'user-viewer', hour: quota(2, 60), day: quota(9, 100), week: quota(31, 600) },
             ],
         requestsToday: today.requests,
         uniqueUsersToday: today.unique_users,

@@ -13,28 +13,28 @@ export const pairing = defineArea<PairingState>({
   reads: { 'device.pair.list': ({ state }) => state },
   writes: {
     'device.pair.approve': (call) => {
-      const { channel, sender_id } = take(call)
+      const { channel, sender_id } = removeRequest(call)
       const device = { channel, sender_id, paired_at: new Date().toISOString(), paired_by: call.user.id }
       call.state.paired.unshift(device)
     },
     'device.pair.deny': (call) => {
-      take(call)
+      removeRequest(call)
     },
     'device.pair.revoke': ({ state, params }) => {
-      const place = state.paired.findIndex(
+      const index = state.paired.findIndex(
         ({ sender_id, channel }) => sender_id === params.senderId && channel === params.channel,
       )
-      if (place === -1) throw notFound('Device')
-      state.paired.splice(place, 1)
+      if (index === -1) throw notFound('Device')
+      state.paired.splice(index, 1)
     },
   },
 })
 
-function take({ state, params, send }: Call<PairingState>): PairingRequest {
-  const place = state.pending.findIndex(({ code }) => code === params.code)
-  const request = state.pending[place]
+function removeRequest({ state, params, send }: Call<PairingState>): PairingRequest {
+  const index = state.pending.findIndex(({ code }) => code === params.code)
+  const request = state.pending[index]
   if (!request) throw notFound('Pairing request')
-  state.pending.splice(place, 1)
+  state.pending.splice(index, 1)
   send('device.pair.resolved', { code: request.code })
   return request
 }

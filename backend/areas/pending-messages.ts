@@ -13,8 +13,8 @@ export interface PendingMessagesState {
 }
 
 /** The assistant of this channel has no AI service for summaries: its messages are deleted instead. */
-const WITHOUT_SERVICE = 'night-alerts'
-const KEPT = 15
+const CHANNEL_WITHOUT_AI = 'night-alerts'
+const KEPT_MESSAGES = 15
 
 /** The messages in group chats since the assistant's last turn. */
 export const pendingMessages = defineArea<PendingMessagesState>({
@@ -27,11 +27,11 @@ export const pendingMessages = defineArea<PendingMessagesState>({
     }),
     'POST /v1/pending-messages/compact': ({ state, params }) => {
       const buffer = find(state, params.channel_name, params.history_key)
-      if (params.channel_name === WITHOUT_SERVICE) {
+      if (params.channel_name === CHANNEL_WITHOUT_AI) {
         state.buffers.splice(state.buffers.indexOf(buffer), 1)
         return { method: 'deleted' }
       }
-      setTimeout(() => summarise(buffer), state.compactMs).unref()
+      setTimeout(() => summarize(buffer), state.compactMs).unref()
       return { method: 'summarizing' }
     },
     'DELETE /v1/pending-messages': ({ state, query }) => {
@@ -55,8 +55,8 @@ function groupOf({ group, messages }: Buffer): PendingMessageGroup {
   }
 }
 
-function summarise(buffer: Buffer) {
-  const recent = buffer.messages.slice(-KEPT)
+function summarize(buffer: Buffer) {
+  const recent = buffer.messages.slice(-KEPT_MESSAGES)
   const older = buffer.messages.length - recent.length
   buffer.messages = [
     {
@@ -70,7 +70,7 @@ function summarise(buffer: Buffer) {
   ]
 }
 
-const TALK: [sender: string, body: string][] = [
+const SAMPLE_MESSAGES: [sender: string, body: string][] = [
   ['Vũ Gia Huy', 'Máy xay ở Quận 1 lại kêu to, ai gọi bảo trì giúp mình với?'],
   ['Phạm Ngọc Lan', 'Mình gọi rồi, chiều nay họ tới.'],
   ['Oscar', 'Thanks! Please note the time in the shift book:\n- arrived\n- done\n- parts changed'],
@@ -83,18 +83,18 @@ function sampleBuffers(): Buffer[] {
   const buffer = (channel_name: string, history_key: string, group_title: string, count: number): Buffer => ({
     group: { channel_name, history_key, ...(group_title && { group_title }) },
     messages: Array.from({ length: count }, (_, index) => {
-      const [sender = '', body = ''] = TALK[(index + count) % TALK.length] ?? []
+      const [sender = '', body = ''] = SAMPLE_MESSAGES[(index + count) % SAMPLE_MESSAGES.length] ?? []
       const created_at = new Date(Date.now() - ((count - index) * 7 + count) * 60_000).toISOString()
       return { id: `${history_key}-${index}`, sender, body, created_at, is_summary: false }
     }),
   })
   const compacted = buffer('shift-plan', 'group:zalo:77120', 'Lịch ca Quận 3', 22)
-  summarise(compacted)
+  summarize(compacted)
   return [
     buffer('lotus-club', 'group:telegram:-1001482236', 'Ca sáng – Quận 1', 43),
     buffer('lotus-club', 'group:telegram:-1001482237:topic:42', 'Pha chế', 6),
     compacted,
     buffer('Barista Guild', 'group:discord:118204771', '', 9),
-    buffer(WITHOUT_SERVICE, 'group:telegram:-1009917', 'Night alerts', 3),
+    buffer(CHANNEL_WITHOUT_AI, 'group:telegram:-1009917', 'Night alerts', 3),
   ]
 }

@@ -11,10 +11,10 @@ import type {
 } from '@/commerce/products/use-catalog-import'
 import { defineArea, notFound } from '../area'
 import { hasMoreValues } from '../csv-row'
-import { keyOf, RowImport, RowRefusal } from '../row-import'
+import { keyOf, RowError, RowImport } from '../row-import'
 import { bundlePreview, workbookPreview } from '../samples/product-imports'
 import type { StoredProduct } from '../samples/products'
-import { type Catalog, products, refusal } from './products'
+import { type Catalog, catalogError, products } from './products'
 
 interface StoredImport {
   status: 'previewed' | 'running' | 'cancelled'
@@ -40,7 +40,7 @@ export interface ImportRow {
   cells: Record<string, string>
 }
 
-interface Imports {
+interface ProductImportState {
   operations: Map<string, StoredImport>
   rowsPerSecond: number
 }
@@ -50,13 +50,13 @@ const MAX_FILE_BYTES = 50 * 1024 * 1024
 const SAMPLE_ROWS = 5
 
 /** Imports products from CSV files. For workbooks and ZIP files it uses prepared data. */
-export const productImport = defineArea<Imports>({
+export const productImport = defineArea<ProductImportState>({
   name: 'product-import',
   seed: () => ({ operations: new Map(), rowsPerSecond: 500 }),
   routes: {
     [`POST ${IMPORT}/preview`]: async ({ state, request }) => {
       const file = (await request.formData()).get('file')
-      if (!(file instanceof File) || file.size > MAX_FILE_BYTES) throw refusal('validation_failed')
+      if (!(file instanceof File) || file.size > MAX_FILE_BYTES) throw catalogError('validation_failed')
       const id = randomUUID()
       const read = await readFile(file)
       const { sheets } = read.preview
@@ -74,21 +74,21 @@ export const productImport = defineArea<Imports>({
     },
     [`GET ${IMPORT}/:id`]: (call) => {
       const stored = find(call.state, call.path.id)
-      importDueRows(stored, call.state, call.of(products))
-      return describe(stored, call.path.id)
+      importDueRows(stored, call.state, call.stateOf(products))
+      return toOperation(stored, call.path.id)
     },
     [`POST ${IMPORT}/:id/confirm`]: ({ state, path, params }) => {
       const stored = find(state, path.id)
       const body = params as ImportConfirmBody
-      if (['running', 'completed'].includes(describe(stored).status)) throw refusal('lifecycle_conflict')
-      if (body.proposal_revision !== stored.revision) throw refusal('revision_conflict')
+      if (['running', 'completed'].includes(toOperation(stored).status)) throw catalogError('lifecycle_conflict')
+      if (body.proposal_revision !== stored.revision) throw catalogError('revision_conflict')
       stored.sheets = stored.sheets.map((sheet) => {
         const chosen = body.sheets.find(({ sheet_id }) => sheet_id === sheet.id)
         return { ...sheet, ...(chosen && { mapping: chosen.mapping, target_mode: chosen.target_mode }) }
       })
       stored.withVariants = productsWithVariants(stored)
       Object.assign(stored, { status: 'running', latestStart: { at: Date.now(), rows: 0 }, done: 0, errors: [] })
-      return { ...describe(stored, path.id), status: 'confirmed' }
+      return { ...toOperation(stored, path.id), status: 'confirmed' }
     },
     [`POST ${IMPORT}/:id/cancel`]: ({ state, path }) => {
       find(state, path.id).status = 'cancelled'
@@ -120,13 +120,13 @@ export const productImport = defineArea<Imports>({
   },
 })
 
-function find(state: Imports, id: string | undefined): StoredImport {
+function find(state: ProductImportState, id: string | undefined): StoredImport {
   const stored = state.operations.get(id ?? '')
   if (!stored) throw notFound('Import')
   return stored
 }
 
-function describe(stored: StoredImport, id = ''): ImportOperation {
+function toOperation(stored: StoredImport, id = ''): ImportOperation {
   const { rows, done, errors } = stored
   const isDone = stored.status === 'running' && done >= rows.length
   const isFailed = isDone && errors.length > 0 && errors.length === rows.length
@@ -142,19 +142,19 @@ function describe(stored: StoredImport, id = ''): ImportOperation {
 }
 
 /** Imports as many rows as `rowsPerSecond` allows for the time since the start. */
-function importDueRows(stored: StoredImport, { rowsPerSecond }: Imports, catalog: Catalog) {
+function importDueRows(stored: StoredImport, { rowsPerSecond }: ProductImportState, catalog: Catalog) {
   if (stored.status !== 'running' || !stored.latestStart) return
   const { at, rows } = stored.latestStart
-  const goal = Math.min(stored.rows.length, rows + Math.ceil(((Date.now() - at) / 1000) * rowsPerSecond))
-  const into = new RowImport(catalog, stored.created, stored.withVariants)
+  const end = Math.min(stored.rows.length, rows + Math.ceil(((Date.now() - at) / 1000) * rowsPerSecond))
+  const rowImport = new RowImport(catalog, stored.created, stored.withVariants)
   const sheets = new Map(stored.sheets.map((sheet) => [sheet.id, sheet]))
-  for (const row of stored.rows.slice(stored.done, goal)) {
+  for (const row of stored.rows.slice(stored.done, end)) {
     const { mapping, target_mode } = sheets.get(row.sheetId) ?? { mapping: {}, target_mode: 'skip' as const }
     try {
-      if (target_mode !== 'skip') into.add(valuesOf(row, mapping), target_mode)
-    } catch (failure) {
-      if (!(failure instanceof RowRefusal)) throw failure
-      const { code, message } = failure
+      if (target_mode !== 'skip') rowImport.add(valuesOf(row, mapping), target_mode)
+    } catch (error) {
+      if (!(error instanceof RowError)) throw error
+      const { code, message } = error
       stored.errors.push({
         id: randomUUID(),
         row,
@@ -164,7 +164,7 @@ function importDueRows(stored: StoredImport, { rowsPerSecond }: Imports, catalog
       })
     }
   }
-  stored.done = Math.max(stored.done, goal)
+  stored.done = Math.max(stored.done, end)
 }
 
 function productsWithVariants({ rows, sheets }: StoredImport): Set<string> {
@@ -182,7 +182,7 @@ function productsWithVariants({ rows, sheets }: StoredImport): Set<string> {
 
 /** Returns the values of a row by target field. Columns with the same target are joined. */
 function valuesOf({ cells }: ImportRow, mapping: ColumnMapping): Map<string, string> {
-  if (hasMoreValues(cells)) throw new RowRefusal('validation_failed', 'The row has more values than there are titles.')
+  if (hasMoreValues(cells)) throw new RowError('validation_failed', 'The row has more values than there are titles.')
   const values = new Map<string, string>()
   for (const [title, target] of Object.entries(mapping)) {
     const text = [values.get(target) ?? '', (cells[title] ?? '').trim()].filter((one) => one !== '').join('\n')
@@ -192,15 +192,15 @@ function valuesOf({ cells }: ImportRow, mapping: ColumnMapping): Map<string, str
 }
 
 async function readFile(file: File): Promise<{ preview: ImportPreview; rows: ImportRow[] }> {
-  if (/\.xlsx$/i.test(file.name)) return prepared(workbookPreview())
-  if (/\.zip$/i.test(file.name)) return prepared(bundlePreview())
-  if (!isUtf8(await file.arrayBuffer())) throw refusal('file_not_utf8')
+  if (/\.xlsx$/i.test(file.name)) return preparedFile(workbookPreview())
+  if (/\.zip$/i.test(file.name)) return preparedFile(bundlePreview())
+  if (!isUtf8(await file.arrayBuffer())) throw catalogError('file_not_utf8')
   const { data, meta } = Papa.parse<Record<string, string>>(await file.text(), {
     header: true,
     skipEmptyLines: 'greedy',
   })
   const headers = meta.fields ?? []
-  if (headers.length === 0 || headers.length > 100 || data.length > 100_000) throw refusal('validation_failed')
+  if (headers.length === 0 || headers.length > 100 || data.length > 100_000) throw catalogError('validation_failed')
   const sheet = {
     id: 'sheet-1',
     sheet_name: file.name.replace(/\.\w+$/, ''),
@@ -216,7 +216,7 @@ async function readFile(file: File): Promise<{ preview: ImportPreview; rows: Imp
   }
 }
 
-function prepared(preview: ImportPreview) {
+function preparedFile(preview: ImportPreview) {
   const rows = preview.sheets.flatMap(({ id, headers, sample_rows }) =>
     (sample_rows ?? []).map((row, index) => ({
       sheetId: id,

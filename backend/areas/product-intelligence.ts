@@ -4,12 +4,12 @@ import { allow, defineArea, notFound } from '../area'
 import type { StoredProduct } from '../samples/products'
 import { fold } from '../search'
 import { knowledge } from './knowledge'
-import { type Catalog, find, products, refusal } from './products'
+import { type Catalog, catalogError, find, products } from './products'
 
-interface Intelligence {
+interface IntelligenceState {
   links: StoredLink[]
   /** The product revisions that are being indexed, by product id. */
-  learning: Record<string, { revision: number; since: number }>
+  indexing: Record<string, { revision: number; since: number }>
   /** Products whose indexing fails until a user starts it again. */
   failed: Set<string>
 }
@@ -25,7 +25,7 @@ const link = (
 const PRODUCT = '/v1/product-catalog/products/:id'
 
 /** The assistants' knowledge of the products. */
-export const productIntelligence = defineArea<Intelligence>({
+export const productIntelligence = defineArea<IntelligenceState>({
   name: 'product-intelligence',
   seed: ({ slug }) => ({
     links:
@@ -36,12 +36,12 @@ export const productIntelligence = defineArea<Intelligence>({
             link('bn-caudat', 'source-2', 'description'),
           ]
         : [],
-    learning: {},
+    indexing: {},
     failed: new Set(['bn-decaf']),
   }),
   routes: {
-    [`GET ${PRODUCT}/knowledge-links`]: ({ state, path, of }) => {
-      const sourceOf = (id: string) => of(knowledge).sources.find(({ source }) => source.id === id)?.source
+    [`GET ${PRODUCT}/knowledge-links`]: ({ state, path, stateOf }) => {
+      const sourceOf = (id: string) => stateOf(knowledge).sources.find(({ source }) => source.id === id)?.source
       const links = state.links.filter(({ productId }) => productId === path.id)
       return {
         links: links.map(({ productId, ...stored }) => {
@@ -50,28 +50,28 @@ export const productIntelligence = defineArea<Intelligence>({
         }),
       }
     },
-    [`POST ${PRODUCT}/knowledge-links`]: ({ state, path, params, of }) => {
-      const { id } = find(of(products), path.id)
+    [`POST ${PRODUCT}/knowledge-links`]: ({ state, path, params, stateOf }) => {
+      const { id } = find(stateOf(products), path.id)
       const { knowledge_source_id, relation_kind } = params
       if (state.links.some((one) => one.productId === id && one.knowledge_source_id === knowledge_source_id))
-        throw refusal('lifecycle_conflict')
+        throw catalogError('lifecycle_conflict')
       state.links.push(link(id, knowledge_source_id, relation_kind))
     },
     [`DELETE ${PRODUCT}/knowledge-links/:linkId`]: ({ state, path }) => {
-      const at = state.links.findIndex(({ id }) => id === path.linkId)
-      if (at < 0) throw notFound('Link')
-      state.links.splice(at, 1)
+      const index = state.links.findIndex(({ id }) => id === path.linkId)
+      if (index < 0) throw notFound('Link')
+      state.links.splice(index, 1)
     },
-    [`GET ${PRODUCT}/ai-status`]: ({ state, path, of }) => aiStatus(state, of(products), path.id),
-    [`POST ${PRODUCT}/reindex`]: allow('admin', ({ state, path, of }) => {
-      const { id, revision } = find(of(products), path.id)
+    [`GET ${PRODUCT}/ai-status`]: ({ state, path, stateOf }) => aiStatus(state, stateOf(products), path.id),
+    [`POST ${PRODUCT}/reindex`]: allow('admin', ({ state, path, stateOf }) => {
+      const { id, revision } = find(stateOf(products), path.id)
       state.failed.delete(id)
-      state.learning[id] = { revision, since: Date.now() }
+      state.indexing[id] = { revision, since: Date.now() }
     }),
-    'POST /v1/product-catalog/test-query': allow('viewer', ({ params, of }) => {
+    'POST /v1/product-catalog/test-query': allow('viewer', ({ params, stateOf }) => {
       const question = fold(String(params.question ?? ''))
       const words = question.split(/[^\p{L}\p{N}]+/u).filter((word) => word.length > 2)
-      const found = of(products)
+      const found = stateOf(products)
         .products.filter(({ status }) => status === 'active')
         .map((product) => ({ product, hits: words.filter((word) => textOf(product).includes(word)).length }))
         .filter(({ hits }) => hits > 0)
@@ -93,12 +93,12 @@ export const productIntelligence = defineArea<Intelligence>({
 /**
  * Returns the indexing status of a product. Each change of the product restarts the indexing, which takes some seconds.
  */
-function aiStatus(state: Intelligence, catalog: Catalog, productId: string | undefined): ProductAiStatus {
+function aiStatus(state: IntelligenceState, catalog: Catalog, productId: string | undefined): ProductAiStatus {
   const { id, revision } = find(catalog, productId)
   if (state.failed.has(id)) return { state: 'failed', error_code: 'embedding_provider_unavailable' }
-  const known = state.learning[id] ?? { revision, since: 0 }
+  const known = state.indexing[id] ?? { revision, since: 0 }
   const learning = known.revision === revision ? known : { revision, since: Date.now() }
-  state.learning[id] = learning
+  state.indexing[id] = learning
   const steps = ['pending', 'running'] as const
   return { state: steps[Math.floor((Date.now() - learning.since) / catalog.stepMs)] ?? 'current' }
 }

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { MediaScope, Product, ProductMedia, ProductOption, ProductVariant } from '@/commerce/products/product'
 import type { BulkOperationResult } from '@/commerce/products/use-product-mutations'
 import type { PurgeOperation } from '@/commerce/products/use-products'
-import { allow, byId, type Call, defineArea, type Handler, notFound, Refusal, samplesFor } from '../area'
+import { allow, byId, type Call, defineArea, type Handler, notFound, RequestError, samplesFor } from '../area'
 import { lotusCoffeeProducts, riverBooksProducts, SHARED_PHOTOS_SKU, type StoredProduct } from '../samples/products'
 import { fold } from '../search'
 
@@ -52,7 +52,7 @@ export const products = defineArea<Catalog>({
     [`DELETE ${CATALOG}/products/:id`]: allow('admin', ({ state, path, params }) => {
       const product = find(state, path.id)
       requireRevision(product, params)
-      if (params.confirmed !== true) throw refusal('validation_failed')
+      if (params.confirmed !== true) throw catalogError('validation_failed')
       moveToTrash(product)
     }),
     [`POST ${CATALOG}/products/:id/publish`]: allow('admin', ({ state, path }) => publish(find(state, path.id))),
@@ -72,7 +72,7 @@ export const products = defineArea<Catalog>({
     [`POST ${CATALOG}/products/:id/purge`]: ({ state, path, params }) => {
       const product = findTrashed(state, path.id)
       requireRevision(product, params)
-      if (params.sku_confirmation !== product.sku) throw refusal('validation_failed')
+      if (params.sku_confirmation !== product.sku) throw catalogError('validation_failed')
       const purge = { id: randomUUID(), since: Date.now(), isBlocked: product.sku === SHARED_PHOTOS_SKU }
       state.purges.push(purge)
       if (!purge.isBlocked) remove(state, product)
@@ -83,8 +83,8 @@ export const products = defineArea<Catalog>({
     [`POST ${CATALOG}/products/:id/options`]: ({ state, path, params }) => {
       const product = find(state, path.id)
       const { key, label, kind, sort_order, values = [] } = params
-      if (!label || values.length === 0) throw refusal('validation_failed')
-      if (product.options.some((option) => option.key === key)) throw refusal('lifecycle_conflict')
+      if (!label || values.length === 0) throw catalogError('validation_failed')
+      if (product.options.some((option) => option.key === key)) throw catalogError('lifecycle_conflict')
       product.options.push({
         id: randomUUID(),
         key,
@@ -106,7 +106,7 @@ export const products = defineArea<Catalog>({
       const product = find(state, path.id)
       const { values } = optionOf(product, path.optionId)
       const { value, display_value, sort_order, status } = params
-      if (!value || values.some((one) => one.value === value)) throw refusal('lifecycle_conflict')
+      if (!value || values.some((one) => one.value === value)) throw catalogError('lifecycle_conflict')
       values.push({ id: randomUUID(), value, display_value, sort_order, status })
       touch(product)
     },
@@ -127,7 +127,7 @@ export const products = defineArea<Catalog>({
     [`PATCH ${CATALOG}/products/:id/variants/:variantId`]: ({ state, path, params }) => {
       const product = find(state, path.id)
       const variant = product.variants.find(({ id }) => id === path.variantId)
-      if (!variant) throw refusal('variant_not_found')
+      if (!variant) throw catalogError('variant_not_found')
       requireRevision(variant, params)
       checkVariant(state, params, variant)
       const { expected_revision, option_value_ids, ...changes } = params
@@ -137,9 +137,9 @@ export const products = defineArea<Catalog>({
 
     [`POST ${CATALOG}/media/uploads`]: async ({ state, request }) => {
       const file = (await request.formData()).get('file')
-      if (!(file instanceof File)) throw refusal('validation_failed')
-      if (file.size > MAX_UPLOAD_BYTES) throw refusal('upload_too_large')
-      if (!isPhoto(new Uint8Array(await file.arrayBuffer()))) throw refusal('upload_mime_unsupported')
+      if (!(file instanceof File)) throw catalogError('validation_failed')
+      if (file.size > MAX_UPLOAD_BYTES) throw catalogError('upload_too_large')
+      if (!isPhoto(new Uint8Array(await file.arrayBuffer()))) throw catalogError('upload_mime_unsupported')
       // Real uploads take a moment, in which the screen shows the progress.
       await new Promise((resolve) => setTimeout(resolve, 300))
       const id = randomUUID()
@@ -149,7 +149,7 @@ export const products = defineArea<Catalog>({
     [`POST ${CATALOG}/products/:id/media`]: ({ state, path, params }) => {
       const product = find(state, path.id)
       const { media_ref_id, ...photo } = params
-      if (!state.uploads.delete(media_ref_id)) throw refusal('media_unavailable')
+      if (!state.uploads.delete(media_ref_id)) throw catalogError('media_unavailable')
       product.media.push({ ...(photo as ProductMedia), id: media_ref_id, status: 'active', revision: 1 })
       touch(product)
     },
@@ -169,7 +169,7 @@ export const products = defineArea<Catalog>({
     [`GET ${CATALOG}/products/:id/media-preview`]: ({ state, path, query }) => {
       const product = find(state, path.id)
       const variant = product.variants.find(({ id }) => id === query.get('variant_id'))
-      if (!variant) throw refusal('variant_not_found')
+      if (!variant) throw catalogError('variant_not_found')
       return previewMedia(product, variant, query.get('roles')?.split(',') ?? [])
     },
 
@@ -177,14 +177,14 @@ export const products = defineArea<Catalog>({
     [`POST ${CATALOG}/products/bulk-deactivate`]: bulk(deactivate, 'admin'),
     [`POST ${CATALOG}/products/bulk-trash`]: bulk(moveToTrash, 'admin'),
     [`POST ${CATALOG}/products/bulk-update`]: bulk((product, { params }) => {
-      const { category, ...ofVariants } = params.patch ?? {}
+      const { category, ...variantChanges } = params.patch ?? {}
       if (category !== undefined) product.category = category
-      for (const variant of product.variants) Object.assign(variant, ofVariants, { revision: variant.revision + 1 })
+      for (const variant of product.variants) Object.assign(variant, variantChanges, { revision: variant.revision + 1 })
       touch(product)
     }),
     [`POST ${CATALOG}/products/bulk-restore`]: bulk((product) => void restore(product), 'viewer'),
     [`POST ${CATALOG}/products/bulk-purge`]: bulk((product, { state }) => {
-      if (product.sku === SHARED_PHOTOS_SKU) throw refusal('lifecycle_conflict')
+      if (product.sku === SHARED_PHOTOS_SKU) throw catalogError('lifecycle_conflict')
       remove(state, product)
     }),
   },
@@ -207,8 +207,8 @@ export function toResponse(product: StoredProduct): Partial<Product> {
   return { ...Object.fromEntries(filled), readiness: { ready: issues.length === 0, issues } }
 }
 
-export function refusal(code: string): Refusal {
-  return new Refusal('INVALID_REQUEST', `product_catalog.${code}`, code.endsWith('conflict') ? 409 : 400)
+export function catalogError(code: string): RequestError {
+  return new RequestError('INVALID_REQUEST', `product_catalog.${code}`, code.endsWith('conflict') ? 409 : 400)
 }
 
 export function find(state: Catalog, id: string | undefined): StoredProduct {
@@ -217,7 +217,7 @@ export function find(state: Catalog, id: string | undefined): StoredProduct {
 
 function findTrashed(state: Catalog, id: string | undefined): StoredProduct {
   const product = find(state, id)
-  if (product.status !== 'deleted') throw refusal('lifecycle_conflict')
+  if (product.status !== 'deleted') throw catalogError('lifecycle_conflict')
   return product
 }
 
@@ -267,7 +267,7 @@ export function addVariant(state: Catalog, product: StoredProduct, params: Call<
   const values = product.options.flatMap((option) => option.values)
   const selected = (option_value_ids as string[]).map((id) => {
     const value = values.find((one) => one.id === id)
-    if (!value) throw refusal('validation_failed')
+    if (!value) throw catalogError('validation_failed')
     return { option_value_id: id, value: value.value }
   })
   const combination = (variant: Pick<ProductVariant, 'selected_options'>) =>
@@ -278,7 +278,7 @@ export function addVariant(state: Catalog, product: StoredProduct, params: Call<
   if (
     product.variants.some((one) => !one.is_default && combination(one) === combination({ selected_options: selected }))
   )
-    throw refusal('variant_combination_conflict')
+    throw catalogError('variant_combination_conflict')
   product.variants.push({
     ...(fields as ProductVariant),
     id: randomUUID(),
@@ -298,24 +298,25 @@ const skuKey = (sku: unknown) =>
     .toLowerCase()
 
 function checkFields(state: Catalog, params: Call<Catalog>['params'], stored?: StoredProduct) {
-  if (!skuKey(params.sku) || !String(params.name ?? '').trim()) throw refusal('validation_failed')
+  if (!skuKey(params.sku) || !String(params.name ?? '').trim()) throw catalogError('validation_failed')
   if ([...String(params.description ?? '')].length > 5000)
-    throw new Refusal('INVALID_REQUEST', 'description must contain at most 5000 characters')
+    throw new RequestError('INVALID_REQUEST', 'description must contain at most 5000 characters')
   if (state.products.some((one) => one !== stored && skuKey(one.sku) === skuKey(params.sku)))
-    throw refusal('sku_conflict')
+    throw catalogError('sku_conflict')
 }
 
 function checkVariant(state: Catalog, params: Call<Catalog>['params'], stored?: ProductVariant) {
   const { variant_sku, price_minor } = params
-  if (!skuKey(variant_sku) || !Number.isSafeInteger(price_minor) || price_minor < 0) throw refusal('validation_failed')
+  if (!skuKey(variant_sku) || !Number.isSafeInteger(price_minor) || price_minor < 0)
+    throw catalogError('validation_failed')
   const isUsed = state.products.some(({ variants }) =>
     variants.some((one) => one !== stored && skuKey(one.variant_sku) === skuKey(variant_sku)),
   )
-  if (isUsed) throw refusal('variant_sku_conflict')
+  if (isUsed) throw catalogError('variant_sku_conflict')
 }
 
 function requireRevision({ revision }: { revision: number }, { expected_revision }: Call<Catalog>['params']) {
-  if (expected_revision !== revision) throw refusal('revision_conflict')
+  if (expected_revision !== revision) throw catalogError('revision_conflict')
 }
 
 function optionOf(product: StoredProduct, id: string | undefined): ProductOption {
@@ -324,7 +325,7 @@ function optionOf(product: StoredProduct, id: string | undefined): ProductOption
 
 function photoOf(product: StoredProduct, id: string | undefined): ProductMedia {
   const photo = product.media.find((one) => one.id === id)
-  if (!photo) throw refusal('media_unavailable')
+  if (!photo) throw catalogError('media_unavailable')
   return photo
 }
 
@@ -334,8 +335,8 @@ function matchesSearch({ sku, name, brand, variants }: StoredProduct, query: URL
 }
 
 function issuesOf({ sku, name, variants, media }: StoredProduct): string[] {
-  const ofOptions = variants.filter(({ is_default }) => !is_default)
-  const sold = (ofOptions.length > 0 ? ofOptions : variants).filter(({ status }) => status === 'active')
+  const optionVariants = variants.filter(({ is_default }) => !is_default)
+  const sold = (optionVariants.length > 0 ? optionVariants : variants).filter(({ status }) => status === 'active')
   const primary = media.filter(({ role, status }) => role === 'primary' && status === 'active')
   const issues = {
     product_fields_required: !sku || !name,
@@ -351,20 +352,20 @@ function issuesOf({ sku, name, variants, media }: StoredProduct): string[] {
 }
 
 function publish(product: StoredProduct) {
-  if (product.status === 'deleted') throw refusal('lifecycle_conflict')
-  if (issuesOf(product).length > 0) throw refusal('publish_not_ready')
+  if (product.status === 'deleted') throw catalogError('lifecycle_conflict')
+  if (issuesOf(product).length > 0) throw catalogError('publish_not_ready')
   product.status = 'active'
   touch(product)
 }
 
 function deactivate(product: StoredProduct) {
-  if (product.status === 'deleted') throw refusal('lifecycle_conflict')
+  if (product.status === 'deleted') throw catalogError('lifecycle_conflict')
   product.status = 'inactive'
   touch(product)
 }
 
 function moveToTrash(product: StoredProduct) {
-  if (product.status === 'deleted') throw refusal('lifecycle_conflict')
+  if (product.status === 'deleted') throw catalogError('lifecycle_conflict')
   Object.assign(product, {
     status: 'deleted',
     status_before_delete: product.status,
@@ -395,7 +396,7 @@ function purgeOperation({ purges, stepMs }: Catalog, id: string | undefined): Pu
 
 /** Creates a handler that applies `act` to several products, and returns an error code for each that failed. */
 function bulk(
-  act: (product: StoredProduct, call: Call<Catalog>) => void,
+  action: (product: StoredProduct, call: Call<Catalog>) => void,
   role: 'viewer' | 'operator' | 'admin' = 'operator',
 ): Handler<Catalog> {
   return allow(role, (call): BulkOperationResult => {
@@ -405,11 +406,11 @@ function bulk(
         const product = find(call.state, product_id)
         const confirmed = call.params.items?.find((item: { product_id: string }) => item.product_id === product_id)
         if (confirmed) requireRevision(product, confirmed)
-        act(product, call)
+        action(product, call)
         return { product_id }
-      } catch (failure) {
-        if (!(failure instanceof Refusal)) throw failure
-        return { product_id, error_code: failure.message.replace('product_catalog.', '') }
+      } catch (error) {
+        if (!(error instanceof RequestError)) throw error
+        return { product_id, error_code: error.message.replace('product_catalog.', '') }
       }
     })
     const failed = items.filter((item) => item.error_code).length
@@ -430,14 +431,15 @@ function previewMedia(product: StoredProduct, variant: ProductVariant, roles: st
       status === 'active' && delivery_policy === 'external_allowed' && (roles.length === 0 || roles.includes(role)),
   )
   const valueIds = variant.selected_options.map(({ option_value_id }) => option_value_id)
-  const of: Record<MediaScope, ProductMedia[]> = {
+  const mediaByScope: Record<MediaScope, ProductMedia[]> = {
     variant: sendable.filter(({ variant_ids }) => variant_ids?.includes(variant.id)),
     option_value: sendable.filter(({ option_value_ids }) => option_value_ids?.some((id) => valueIds.includes(id))),
     product: sendable.filter(({ scope_kind }) => scope_kind === 'product'),
   }
-  const scope = (['variant', 'option_value', 'product'] as const).find((one) => of[one].length > 0) ?? 'product'
-  const resolution = of[scope].length === 0 ? 'none' : scope === 'variant' ? 'exact' : 'inherited'
-  return { items: of[scope].map(({ id }) => ({ id })), selected_scope: scope, resolution }
+  const scope =
+    (['variant', 'option_value', 'product'] as const).find((one) => mediaByScope[one].length > 0) ?? 'product'
+  const resolution = mediaByScope[scope].length === 0 ? 'none' : scope === 'variant' ? 'exact' : 'inherited'
+  return { items: mediaByScope[scope].map(({ id }) => ({ id })), selected_scope: scope, resolution }
 }
 
 function isPhoto(bytes: Uint8Array): boolean {

@@ -1,13 +1,13 @@
 import type { Provider, ProviderModel } from '@/resources/providers/use-providers'
 import { defineArea, notFound } from '../area'
 
-interface Providers {
+interface ProvidersState {
   providers: Provider[]
   /** By provider id. */
   models: Record<string, ProviderModel[]>
 }
 
-export const providers = defineArea<Providers>({
+export const providers = defineArea<ProvidersState>({
   name: 'providers',
   // New workspaces get a provider too: no screen can add one, and creating a team requires one.
   seed: ({ slug }) => (slug === 'lotus-coffee' ? LOTUS : { ...LOTUS, providers: LOTUS.providers.slice(0, 1) }),
@@ -21,12 +21,12 @@ export const providers = defineArea<Providers>({
   },
 })
 
-function modelsOf(state: Providers, id = ''): ProviderModel[] {
+function modelsOf(state: ProvidersState, id = ''): ProviderModel[] {
   if (!state.providers.some((provider) => provider.id === id)) throw notFound('Provider')
   return state.models[id] ?? []
 }
 
-const LOTUS: Providers = {
+const LOTUS: ProvidersState = {
   providers: [
     {
       id: 'prov-lotus',

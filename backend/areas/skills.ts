@@ -4,7 +4,7 @@ import type { FileEntry } from '@/foundation/files/file-tree'
 import { stripFrontMatter } from '@/foundation/files/front-matter'
 import { readFields, validateSkillManifest } from '@/resources/skills/skill-manifest'
 import type { SkillRuntimeStatus, SkillUploadResult } from '@/resources/skills/use-skills'
-import { byId, defineArea, notFound, Refusal } from '../area'
+import { byId, defineArea, notFound, RequestError } from '../area'
 import { type SkillFiles, type StoredSkill, sampleCoreSkills, sampleCustomSkills } from '../samples/skills'
 
 export interface SkillsState {
@@ -37,8 +37,8 @@ export const skills = defineArea<SkillsState>({
     }),
     'POST /v1/skills/upload': async ({ state, request, user }) => {
       const file = (await request.formData()).get('file')
-      if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'The form holds no file')
-      return store(state, unpack(new Uint8Array(await file.arrayBuffer())), user.name)
+      if (!(file instanceof File)) throw new RequestError('INVALID_REQUEST', 'The form holds no file')
+      return storeSkill(state, unpack(new Uint8Array(await file.arrayBuffer())), user.name)
     },
     'POST /v1/skills/rescan-deps': ({ state, send }) => {
       const changed = state.skills.filter((skill) => skill.status !== statusOf(skill))
@@ -61,12 +61,12 @@ export const skills = defineArea<SkillsState>({
       const { name = skill.name, description = skill.description } = params
       const { visibility = skill.visibility, tags = skill.tags } = params
       if (state.skills.some((other) => other !== skill && other.name === name))
-        throw new Refusal('ALREADY_EXISTS', `A skill named "${name}" already exists`)
+        throw new RequestError('ALREADY_EXISTS', `A skill named "${name}" already exists`)
       return Object.assign(skill, { name, description, visibility, tags })
     },
     'DELETE /v1/skills/:id': ({ state, path }) => {
       const skill = skillOf(state, path.id)
-      if (skill.is_system) throw new Refusal('FORBIDDEN', 'Core skills cannot be deleted')
+      if (skill.is_system) throw new RequestError('FORBIDDEN', 'Core skills cannot be deleted')
       state.skills.splice(state.skills.indexOf(skill), 1)
       state.versions.delete(skill.slug)
       return new Response(null, { status: 204 })
@@ -82,7 +82,7 @@ export const skills = defineArea<SkillsState>({
     },
     'GET /v1/skills/:id/versions': ({ state, path }) => {
       const { slug, version } = skillOf(state, path.id)
-      return { versions: (state.versions.get(slug) ?? []).map((_, place) => place + 1), current: version }
+      return { versions: (state.versions.get(slug) ?? []).map((_, index) => index + 1), current: version }
     },
     'GET /v1/skills/:id/files': ({ state, path, query }) => ({
       files: listing(filesOf(state, skillOf(state, path.id), query.get('version'))),
@@ -99,9 +99,13 @@ function skillOf(state: SkillsState, id: string | undefined): StoredSkill {
   return byId(state.skills, id, 'Skill')
 }
 
-function filesOf({ versions }: SkillsState, { slug, version = 1 }: StoredSkill, asked: string | null = null) {
-  const files = versions.get(slug)?.[Number(asked ?? version) - 1]
-  if (!files && asked !== null) throw notFound('Version')
+function filesOf(
+  { versions }: SkillsState,
+  { slug, version = 1 }: StoredSkill,
+  requestedVersion: string | null = null,
+) {
+  const files = versions.get(slug)?.[Number(requestedVersion ?? version) - 1]
+  if (!files && requestedVersion !== null) throw notFound('Version')
   return files ?? {}
 }
 
@@ -116,8 +120,8 @@ function listing(files: SkillFiles): FileEntry[] {
     const names = path.split('/')
     for (const [depth, name] of names.entries()) {
       const isDir = depth < names.length - 1
-      const at = names.slice(0, depth + 1).join('/')
-      entries.set(at, { name, path: at, isDir, size: isDir ? 0 : Buffer.byteLength(content) })
+      const entryPath = names.slice(0, depth + 1).join('/')
+      entries.set(entryPath, { name, path: entryPath, isDir, size: isDir ? 0 : Buffer.byteLength(content) })
     }
   }
   return [...entries.values()]
@@ -128,32 +132,32 @@ function unpack(archive: Uint8Array): SkillFiles {
   try {
     unpacked = unzipSync(archive)
   } catch {
-    throw new Refusal('INVALID_REQUEST', 'Not a readable ZIP archive')
+    throw new RequestError('INVALID_REQUEST', 'Not a readable ZIP archive')
   }
   const paths = Object.keys(unpacked).filter((path) => !path.endsWith('/'))
   const manifest = paths.filter((path) => /^([^/]+\/)?SKILL\.md$/.test(path)).sort((a, b) => a.length - b.length)[0]
-  if (!manifest) throw new Refusal('INVALID_REQUEST', 'The archive holds no SKILL.md')
-  const top = manifest.slice(0, -'SKILL.md'.length)
+  if (!manifest) throw new RequestError('INVALID_REQUEST', 'The archive holds no SKILL.md')
+  const root = manifest.slice(0, -'SKILL.md'.length)
   return Object.fromEntries(
     paths
-      .filter((path) => path.startsWith(top))
-      .map((path) => [path.slice(top.length), new TextDecoder().decode(unpacked[path])]),
+      .filter((path) => path.startsWith(root))
+      .map((path) => [path.slice(root.length), new TextDecoder().decode(unpacked[path])]),
   )
 }
 
-function store(state: SkillsState, files: SkillFiles, author: string): SkillUploadResult {
+function storeSkill(state: SkillsState, files: SkillFiles, author: string): SkillUploadResult {
   const { valid, name = '', slug = '', error } = validateSkillManifest(files['SKILL.md'] ?? '')
-  if (!valid) throw new Refusal('INVALID_REQUEST', `SKILL.md can't be used: ${error}`)
-  const known = state.skills.find((skill) => skill.slug === slug)
-  if (known?.is_system) throw new Refusal('ALREADY_EXISTS', `"${slug}" is a core skill`)
-  if (state.skills.some((skill) => skill !== known && skill.name === name))
-    throw new Refusal('ALREADY_EXISTS', `A skill named "${name}" already exists`)
+  if (!valid) throw new RequestError('INVALID_REQUEST', `SKILL.md can't be used: ${error}`)
+  const existing = state.skills.find((skill) => skill.slug === slug)
+  if (existing?.is_system) throw new RequestError('ALREADY_EXISTS', `"${slug}" is a core skill`)
+  if (state.skills.some((skill) => skill !== existing && skill.name === name))
+    throw new RequestError('ALREADY_EXISTS', `A skill named "${name}" already exists`)
   const versions = state.versions.get(slug) ?? []
-  if (known && JSON.stringify(versions.at(-1)) === JSON.stringify(files)) return { status: 'unchanged' }
+  if (existing && JSON.stringify(versions.at(-1)) === JSON.stringify(files)) return { status: 'unchanged' }
   state.versions.set(slug, [...versions, files])
   const description = readFields(files['SKILL.md'] ?? '')?.get('description') ?? ''
   const changes = { name, description, version: versions.length + 1, author, status: 'active', missing_deps: [] }
-  if (known) Object.assign(known, changes)
+  if (existing) Object.assign(existing, changes)
   else
     state.skills.push({
       ...changes,

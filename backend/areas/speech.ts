@@ -10,7 +10,7 @@ import { allow, defineArea } from '../area'
 import { toneOf } from '../samples/tone'
 
 const PROVIDERS: NamedProvider[] = ['openai', 'elevenlabs', 'edge', 'minimax', 'gemini']
-const HIDDEN = '***'
+const MASKED = '***'
 
 /** The text-to-speech settings. Synthesized speech is only a tone, so that users can hear that the test works. */
 export const speech = defineArea<{ config: TtsConfig }>({
@@ -35,15 +35,15 @@ export const speech = defineArea<{ config: TtsConfig }>({
   }),
   routes: {
     'GET /v1/tts/config': allow('admin', ({ state: { config } }) => {
-      const hidden = PROVIDERS.map((name) => [
+      const masked = PROVIDERS.map((name) => [
         name,
-        { ...config[name], ...(config[name]?.api_key && { api_key: HIDDEN }) },
+        { ...config[name], ...(config[name]?.api_key && { api_key: MASKED }) },
       ])
-      return { ...config, ...Object.fromEntries(hidden) }
+      return { ...config, ...Object.fromEntries(masked) }
     }),
     'POST /v1/tts/config': allow('admin', ({ state, params }) => {
       const sent = params as TtsConfig
-      for (const name of PROVIDERS) if (sent[name]?.api_key === HIDDEN) sent[name].api_key = state.config[name].api_key
+      for (const name of PROVIDERS) if (sent[name]?.api_key === MASKED) sent[name].api_key = state.config[name].api_key
       state.config = sent
     }),
     'POST /v1/tts/test-connection': allow('admin', ({ state, params }) => {

@@ -1,5 +1,5 @@
 import type { FileEntry } from '@/foundation/files/file-tree'
-import { allow, defineArea, notFound, Refusal } from '../area'
+import { allow, defineArea, notFound, RequestError } from '../area'
 import { sampleStorage } from '../samples/storage'
 import { fold } from '../search'
 
@@ -17,30 +17,31 @@ export const storage = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
       return { path, content: new TextDecoder().decode(bytes), size: bytes.length }
     }),
     'DELETE /v1/storage/files/:path': allow('admin', ({ state, path: { path = '' } }) => {
-      const gone = within(state, path)
-      if (gone.length === 0) throw notFound('File')
-      if (gone.some(isProtected)) throw new Refusal('FORBIDDEN', 'This file belongs to the system')
-      for (const one of gone) state.delete(one)
+      const paths = pathsWithin(state, path)
+      if (paths.length === 0) throw notFound('File')
+      if (paths.some(isProtected)) throw new RequestError('FORBIDDEN', 'This file belongs to the system')
+      for (const one of paths) state.delete(one)
     }),
     'POST /v1/storage/files': allow('admin', async ({ state, query, request }) => {
       const file = (await request.formData()).get('file')
-      if (!(file instanceof File)) throw new Refusal('INVALID_REQUEST', 'The form holds no file')
+      if (!(file instanceof File)) throw new RequestError('INVALID_REQUEST', 'The form holds no file')
       const folder = query.get('path')
       const path = folder ? `${folder}/${file.name}` : file.name
       const bytes = new Uint8Array(await file.arrayBuffer())
       // After a lost response, the same file is uploaded again.
       const known = state.get(path)
       const isSame = known && Buffer.from(known).equals(bytes)
-      if (within(state, path).length > 0 && !isSame) throw new Refusal('ALREADY_EXISTS', `There is a "${path}" already`)
+      if (pathsWithin(state, path).length > 0 && !isSame)
+        throw new RequestError('ALREADY_EXISTS', `There is a "${path}" already`)
       state.set(path, bytes)
     }),
     'PUT /v1/storage/move': allow('admin', ({ state, query }) => {
       const from = query.get('from') ?? ''
       const to = query.get('to') ?? ''
-      const moved = within(state, from)
+      const moved = pathsWithin(state, from)
       if (moved.length === 0) throw notFound('File')
-      if (moved.some(isProtected)) throw new Refusal('FORBIDDEN', 'This file belongs to the system')
-      if (within(state, to).length > 0) throw new Refusal('ALREADY_EXISTS', `There is a "${to}" already`)
+      if (moved.some(isProtected)) throw new RequestError('FORBIDDEN', 'This file belongs to the system')
+      if (pathsWithin(state, to).length > 0) throw new RequestError('ALREADY_EXISTS', `There is a "${to}" already`)
       for (const path of moved) {
         state.set(to + path.slice(from.length), state.get(path) ?? new Uint8Array())
         state.delete(path)
@@ -56,7 +57,7 @@ export const storage = defineArea<Map<string, Uint8Array<ArrayBuffer>>>({
   },
 })
 
-function within(state: Map<string, unknown>, path: string): string[] {
+function pathsWithin(state: Map<string, unknown>, path: string): string[] {
   return [...state.keys()].filter((one) => one === path || one.startsWith(`${path}/`))
 }
 
@@ -67,15 +68,19 @@ function isProtected(path: string): boolean {
 /** Lists the files and folders in a folder, including subfolders down to `levels`. */
 function listing(state: Map<string, Uint8Array>, folder: string, levels = 2): FileEntry[] {
   const entries = new Map<string, FileEntry>()
-  const top = folder ? `${folder}/` : ''
+  const prefix = folder ? `${folder}/` : ''
   for (const [path, { length }] of state) {
-    if (!path.startsWith(top)) continue
-    const names = path.slice(top.length).split('/')
+    if (!path.startsWith(prefix)) continue
+    const names = path.slice(prefix.length).split('/')
     for (let depth = 1; depth <= Math.min(names.length, levels); depth += 1) {
       const isDir = depth < names.length
-      const at = top + names.slice(0, depth).join('/')
-      const entry = { name: names[depth - 1] ?? '', path: at, isDir, size: isDir ? 0 : length }
-      entries.set(at, { ...entry, hasChildren: isDir && depth === levels, protected: isProtected(`${at}/`) })
+      const entryPath = prefix + names.slice(0, depth).join('/')
+      const entry = { name: names[depth - 1] ?? '', path: entryPath, isDir, size: isDir ? 0 : length }
+      entries.set(entryPath, {
+        ...entry,
+        hasChildren: isDir && depth === levels,
+        protected: isProtected(`${entryPath}/`),
+      })
     }
   }
   return [...entries.values()]

@@ -45,12 +45,12 @@ function matches<Row extends object>({ query }: Call<TracesState>, row: Row, nam
 
 function errorsOf({ trace, spans }: TraceDetail): TraceError[] {
   const { agent_id, user_id, channel } = trace
-  const about = { trace_id: trace.id, agent_id, user_id, channel }
+  const common = { trace_id: trace.id, agent_id, user_id, channel }
   const steps = (spans ?? [])
     .filter(({ error }) => error)
     .map(({ status, start_time, end_time, created_at, parent_span_id, ...span }) => ({
       ...span,
-      ...about,
+      ...common,
       level: 'span',
       span_id: span.id,
       created_at: end_time ?? created_at ?? trace.created_at,
@@ -58,7 +58,7 @@ function errorsOf({ trace, spans }: TraceDetail): TraceError[] {
   if (!trace.error) return steps
   const { id, name, error, input_preview, duration_ms, end_time, created_at } = trace
   return [
-    { ...about, id, level: 'trace', name, error, input_preview, duration_ms, created_at: end_time ?? created_at },
+    { ...common, id, level: 'trace', name, error, input_preview, duration_ms, created_at: end_time ?? created_at },
     ...steps,
   ]
 }

@@ -1,4 +1,4 @@
-import { allow, type Call, defineArea, Refusal } from '../area'
+import { allow, type Call, defineArea, RequestError } from '../area'
 import { agentOf, agents, newAgent } from './agents'
 import { offerArchive, playOperation, readArchive } from './downloads'
 import { skills } from './skills'
@@ -14,15 +14,15 @@ export const transfer = defineArea<TransferState>({
   name: 'transfer',
   seed: ({ slug }) => ({ mcpServers: slug === 'lotus-coffee' ? lotusServers() : [] }),
   routes: {
-    'GET /v1/agents/:id/export/preview': ({ of, path }) => {
-      agentOf(of(agents), path.id)
+    'GET /v1/agents/:id/export/preview': ({ stateOf, path }) => {
+      agentOf(stateOf(agents), path.id)
       return PREVIEW
     },
     'GET /v1/agents/:id/export': allow('admin', (call) => {
-      const agent = agentOf(call.of(agents), call.path.id)
-      const asked = (call.query.get('sections') ?? '').split(',').filter(Boolean)
-      return playOperation(asked, () => {
-        const names = asked.map((name) => [name === 'config' ? 'agent_config' : name, true])
+      const agent = agentOf(call.stateOf(agents), call.path.id)
+      const sections = (call.query.get('sections') ?? '').split(',').filter(Boolean)
+      return playOperation(sections, () => {
+        const names = sections.map((name) => [name === 'config' ? 'agent_config' : name, true])
         const head = { version: 1, format: 'tar.gz', exported_at: new Date().toISOString(), agent_key: agent.agent_key }
         const manifest = { ...head, sections: Object.fromEntries(names) }
         return offerArchive(call, `${agent.agent_key}.tar.gz`, { manifest, agent })
@@ -30,14 +30,14 @@ export const transfer = defineArea<TransferState>({
     }),
     'POST /v1/agents/import/preview': allow('admin', async ({ request }) => {
       const content = await readArchive(request)
-      if (!content?.agent) throw new Refusal('INVALID_REQUEST', 'The file is not an archive of an agent')
+      if (!content?.agent) throw new RequestError('INVALID_REQUEST', 'The file is not an archive of an agent')
       return content
     }),
     'POST /v1/agents/import': allow('admin', async (call) => {
       const form = await call.request.clone().formData()
       const content = await readArchive(call.request)
       return playOperation(['read', 'agent', 'context_files'], () => {
-        const { agents: known } = call.of(agents)
+        const { agents: known } = call.stateOf(agents)
         const fields = (content?.agent ?? {}) as Fields
         const agent_key = String(form.get('agent_key') ?? fields.agent_key ?? '')
         if (!agent_key) throw new Error('The file is not an archive of an agent')
@@ -51,7 +51,7 @@ export const transfer = defineArea<TransferState>({
       })
     }),
     'POST /v1/agents/:id/import': allow('admin', (call) => {
-      const agent = agentOf(call.of(agents), call.path.id)
+      const agent = agentOf(call.stateOf(agents), call.path.id)
       const included = (call.query.get('include') ?? '').split(',').filter(Boolean)
       return playOperation(['read', ...included], () => ({ agent_id: agent.id }))
     }),
@@ -66,7 +66,7 @@ export const transfer = defineArea<TransferState>({
     'POST /v1/skills/import': allow('admin', async (call) => {
       const sent = listOf(await readArchive(call.request), 'skills')
       return playOperation(['read', 'skills'], () => {
-        const { added, skipped } = addNew(call.of(skills).skills, sent(), 'slug')
+        const { added, skipped } = addNew(call.stateOf(skills).skills, sent(), 'slug')
         return { skills_imported: added, skills_skipped: skipped, grants_applied: 0 }
       })
     }),
@@ -105,10 +105,10 @@ const PREVIEW = {
   workspace_files: 0,
 }
 
-function skillsOf({ of }: Call<unknown>) {
-  const { grants } = of(agents)
+function skillsOf({ stateOf }: Call<unknown>) {
+  const { grants } = stateOf(agents)
   return {
-    skills: of(skills).skills.filter((skill) => !skill.is_system),
+    skills: stateOf(skills).skills.filter((skill) => !skill.is_system),
     total_grants: [...grants.values()].reduce((sum, granted) => sum + granted.size, 0),
   }
 }

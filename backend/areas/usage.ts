@@ -68,9 +68,9 @@ function rangeOf({ query }: Call<unknown>): [from: number, to: number] {
   return [Date.parse(query.get('from') ?? ''), Date.parse(query.get('to') ?? '')]
 }
 
-function rowsOf({ query, of, workspace }: Call<unknown>, from: number, to: number): UsageRow[] {
+function rowsOf({ query, stateOf, workspace }: Call<unknown>, from: number, to: number): UsageRow[] {
   const samples = workspace.slug === 'lotus-coffee' ? sampleUsage(from, to) : []
-  const real = of(usage).rows.filter(({ time }) => time >= from && time < to)
+  const real = stateOf(usage).rows.filter(({ time }) => time >= from && time < to)
   const filters = (['agent_id', 'provider', 'model', 'channel'] as const).filter((name) => query.get(name))
   return [...real, ...samples].filter((row) => filters.every((name) => row[name] === query.get(name)))
 }
@@ -85,10 +85,10 @@ function groupBy<Name>(rows: UsageRow[], nameOf: (row: UsageRow) => Name): [Name
   return [...groups]
 }
 
-type Figure = { [Name in keyof UsageRow]: UsageRow[Name] extends number ? Name : never }[keyof UsageRow]
+type NumericField = { [Name in keyof UsageRow]: UsageRow[Name] extends number ? Name : never }[keyof UsageRow]
 
 export function sumOf(rows: UsageRow[]) {
-  const sum = (name: Figure) => rows.reduce((total, row) => total + row[name], 0)
+  const sum = (name: NumericField) => rows.reduce((total, row) => total + row[name], 0)
   const request_count = sum('request_count')
   const input_tokens = sum('input_tokens')
   const output_tokens = sum('output_tokens')

@@ -2,10 +2,10 @@ import { randomUUID } from 'node:crypto'
 import type { ChannelInstance } from '@/channels/channel-instance'
 import type { ChatHistoryMessage } from '@/chat/chat-message'
 import type { WebchatConfig, WebchatMessage, WebchatSettings } from '@/webchat/protocol'
-import { allow, type Call, defineArea, notFound, Refusal } from '../area'
+import { allow, type Call, defineArea, notFound, RequestError } from '../area'
 import { type Conversation, createConversation, Run } from '../chat-run'
 import { DashboardFiles, dashboardFolder } from '../dashboard-files'
-import type { InboxTalk } from '../samples/inbox'
+import type { InboxConversation } from '../samples/inbox'
 import { sampleShop } from '../samples/shop'
 import { answerVisitor } from '../samples/webchat-answers'
 import { recordingSend } from '../trace-recorder'
@@ -24,7 +24,7 @@ export interface WebchatState {
 interface Visitor {
   channelId: string
   /** Created with the first message, because most visitors never write one. */
-  talk?: InboxTalk & { session: Conversation }
+  conversation?: InboxConversation & { session: Conversation }
   /** The ids of all received messages. After a lost response the widget sends a message again. */
   receivedIds: Set<string>
 }
@@ -67,15 +67,15 @@ export const webchat = defineArea<WebchatState>({
       const visitor = visitorOf(call)
       const id = String(call.params.client_message_id ?? '')
       const content = String(call.params.content ?? '').trim()
-      if (!id || !content) throw new Refusal('INVALID_REQUEST', 'client_message_id and content are required')
+      if (!id || !content) throw new RequestError('INVALID_REQUEST', 'client_message_id and content are required')
       if (Buffer.byteLength(content) > call.state.settings.message_max_bytes)
-        throw new Refusal('INVALID_REQUEST', 'The message is too long', 413)
+        throw new RequestError('INVALID_REQUEST', 'The message is too long', 413)
       if (!visitor.receivedIds.has(id)) receiveMessage(call, visitor, content)
       visitor.receivedIds.add(id)
       return { client_message_id: id }
     }),
     'GET /public/webchat/:channel/messages': allow('anyone', (call) => {
-      const stored = visitorOf(call).talk?.messages ?? []
+      const stored = visitorOf(call).conversation?.messages ?? []
       // The cursor and the ids are times. Positions would be reused after the staff has cleared a conversation.
       const cursor = Number(call.query.get('cursor')) || 0
       const timeOf = ({ created_at = '' }: { created_at?: string }) => Date.parse(created_at)
@@ -104,10 +104,14 @@ export const webchat = defineArea<WebchatState>({
   },
 })
 
-function findChannel({ path, query, of }: Pick<WebchatCall, 'path' | 'query' | 'of'>): ChannelInstance | undefined {
+function findChannel({
+  path,
+  query,
+  stateOf,
+}: Pick<WebchatCall, 'path' | 'query' | 'stateOf'>): ChannelInstance | undefined {
   // Some sites write the id in capital letters.
   const id = (path.channel ?? query.get('channel'))?.toLowerCase()
-  return of(channels).channels.find(({ instance }) => instance.id === id)?.instance
+  return stateOf(channels).channels.find(({ instance }) => instance.id === id)?.instance
 }
 
 /** Returns the channel of a request. Throws if it is disabled, or if the calling site isn't allowed to use it. */
@@ -117,7 +121,7 @@ function channelOf(call: WebchatCall): ChannelInstance {
   if (isOwnPage(call.request)) return channel
   const origin = call.request.headers.get('origin') ?? ''
   if (!allowedOrigins(channel).includes(origin))
-    throw new Refusal('FORBIDDEN', `${origin} is not among the allowed websites of this channel`)
+    throw new RequestError('FORBIDDEN', `${origin} is not among the allowed websites of this channel`)
   return channel
 }
 
@@ -144,35 +148,41 @@ function visitorOf(call: WebchatCall): Visitor {
   const channel = channelOf(call)
   const token = call.request.headers.get('authorization')?.replace(/^Bearer /, '')
   const visitor = call.state.visitors.get(token ?? '')
-  if (visitor?.channelId !== channel.id) throw new Refusal('UNAUTHORIZED', 'Unknown visitor')
+  if (visitor?.channelId !== channel.id) throw new RequestError('UNAUTHORIZED', 'Unknown visitor')
   return visitor
 }
 
 /** Stores a visitor's message in the inbox, and queues the answer of the channel's agent. */
 function receiveMessage(call: WebchatCall, visitor: Visitor, content: string) {
-  const { of, send, workspace } = call
+  const { stateOf, send, workspace } = call
   const channel = channelOf(call)
-  const { conversations, pace } = of(chat)
+  const { conversations, pace } = stateOf(chat)
   // The previous conversation may have been deleted together with its agent.
-  if (!visitor.talk || !of(inbox).talks.includes(visitor.talk)) visitor.talk = newTalk(call, channel)
-  const { talk } = visitor
-  const { session } = talk
-  const announce = () => send('chat', { type: 'message', sessionKey: session.key })
+  if (!visitor.conversation || !stateOf(inbox).conversations.includes(visitor.conversation))
+    visitor.conversation = newConversation(call, channel)
+  const { conversation } = visitor
+  const { session } = conversation
+  const notifyChat = () => send('chat', { type: 'message', sessionKey: session.key })
   // Restores the chat session, which the staff may have deleted.
   conversations.set(session.key, session)
-  customerWrites({ state: of(inbox), send }, talk.id, content)
-  announce()
+  customerWrites({ state: stateOf(inbox), send }, conversation.id, content)
+  notifyChat()
   session.idle = session.idle.then(async () => {
-    if (handlingModeOf(talk, call) === 'human') return
-    const recorded = recordingSend({ of, send, params: { message: content } })
-    await new Run({ conversation: session, send: recorded, pace }).play((run) => answerVisitor(run, content, workspace))
-    announce()
-    notifyClients(call, talk, 'transcript')
+    if (handlingModeOf(conversation, call) === 'human') return
+    const sendAndRecord = recordingSend({ stateOf, send, params: { message: content } })
+    await new Run({ conversation: session, send: sendAndRecord, pace }).play((run) =>
+      answerVisitor(run, content, workspace),
+    )
+    notifyChat()
+    notifyClients(call, conversation, 'transcript')
   })
 }
 
-function newTalk({ of }: WebchatCall, { id, agent_id, name }: ChannelInstance): NonNullable<Visitor['talk']> {
-  const agent = of(agents).agents.find((one) => one.id === agent_id)
+function newConversation(
+  { stateOf }: WebchatCall,
+  { id, agent_id, name }: ChannelInstance,
+): NonNullable<Visitor['conversation']> {
+  const agent = stateOf(agents).agents.find((one) => one.id === agent_id)
   const agentKey = agent?.agent_key ?? ''
   const visitor = randomUUID().slice(0, 8)
   const displayName = `Visitor ${visitor.slice(0, 4)}`
@@ -183,7 +193,7 @@ function newTalk({ of }: WebchatCall, { id, agent_id, name }: ChannelInstance): 
     channel: name,
     metadata: { display_name: displayName, peer_kind: 'direct' },
   })
-  const talk = {
+  const conversation = {
     id: randomUUID(),
     channelId: id,
     displayName,
@@ -195,14 +205,14 @@ function newTalk({ of }: WebchatCall, { id, agent_id, name }: ChannelInstance): 
       return session.messages
     },
   }
-  of(inbox).talks.push(talk)
-  of(people).contacts.unshift({
-    id: talk.id,
+  stateOf(inbox).conversations.push(conversation)
+  stateOf(people).contacts.unshift({
+    id: conversation.id,
     sender_id: visitor,
     display_name: displayName,
     channel_type: 'webchat',
     contact_type: 'user',
     last_seen_at: session.updated,
   })
-  return talk
+  return conversation
 }

@@ -1,5 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises'
-import { type Call, defineArea, Refusal } from '../area'
+import { type Call, defineArea, RequestError } from '../area'
 import { qrPicture } from '../samples/qr-picture'
 import { ZALO_FRIENDS, ZALO_GROUPS, ZALO_PEOPLE, zaloRequests } from '../samples/zalo'
 import { channelOf, channels } from './channels'
@@ -13,7 +13,7 @@ interface ZaloState {
 }
 
 /** The times until the first QR code, until a new one replaces it, and until it is scanned, in milliseconds. */
-const SIGN_IN = [500, 3500, 2000] as const
+const SIGN_IN_DELAYS = [500, 3500, 2000] as const
 
 /** Personal Zalo accounts, which sign in with a QR code. */
 export const zalo = defineArea<ZaloState>({
@@ -52,28 +52,28 @@ export const zalo = defineArea<ZaloState>({
       const { state, params } = call
       const left = state.incoming.filter(({ userId }) => userId !== params.user_id)
       if (left.length === state.incoming.length)
-        throw new Refusal('NOT_FOUND', 'This person has not sent a friend request')
+        throw new RequestError('NOT_FOUND', 'This person has not sent a friend request')
       state.incoming = left
     },
-    'zalo.personal.qr.start': ({ state, params, of, send }) => {
+    'zalo.personal.qr.start': ({ state, params, stateOf, send }) => {
       const instance_id = String(params.instance_id)
-      const channel = channelOf(of(channels), instance_id)
+      const channel = channelOf(stateOf(channels), instance_id)
       if (channel.instance.channel_type !== 'zalo_personal')
-        throw new Refusal('INVALID_REQUEST', 'This channel does not sign in by a code')
+        throw new RequestError('INVALID_REQUEST', 'This channel does not sign in by a code')
       const signIn = {}
       state.signIns.set(instance_id, signIn)
 
       async function play() {
-        for (const pause of SIGN_IN.slice(0, 2)) {
+        for (const pause of SIGN_IN_DELAYS.slice(0, 2)) {
           await wait(pause, undefined, { ref: false })
           if (state.signIns.get(instance_id) !== signIn) return
           send('zalo.personal.qr.code', { instance_id, png_b64: qrPicture() })
         }
-        await wait(SIGN_IN[2], undefined, { ref: false })
+        await wait(SIGN_IN_DELAYS[2], undefined, { ref: false })
         if (state.signIns.get(instance_id) !== signIn) return
         Object.assign(channel.instance, { has_credentials: true, credentials: { cookie: 'zalo-session' } })
-        channel.problem = undefined
-        of(channels).connecting.set(instance_id, Date.now())
+        channel.failedStatus = undefined
+        stateOf(channels).connecting.set(instance_id, Date.now())
         send('zalo.personal.qr.done', { instance_id, success: true })
       }
       void play()
@@ -82,7 +82,7 @@ export const zalo = defineArea<ZaloState>({
 })
 
 /** Throws if the channel's account isn't signed in to Zalo. */
-function requireSignedIn({ params, of }: Call<ZaloState>) {
-  const { instance } = channelOf(of(channels), params.instance_id)
-  if (!instance.has_credentials) throw new Refusal('FAILED_PRECONDITION', 'The account is not signed in to Zalo')
+function requireSignedIn({ params, stateOf }: Call<ZaloState>) {
+  const { instance } = channelOf(stateOf(channels), params.instance_id)
+  if (!instance.has_credentials) throw new RequestError('FAILED_PRECONDITION', 'The account is not signed in to Zalo')
 }

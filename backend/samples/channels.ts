@@ -5,7 +5,7 @@ import type { ChannelType } from '@/channels/channel-types'
 export interface SampleChannel {
   instance: ChannelInstance
   /** The error of the connection. A channel without an error is healthy. */
-  problem?: ChannelRuntimeStatus
+  failedStatus?: ChannelRuntimeStatus
   /** The status text of a healthy connection. */
   summary?: string
 }
@@ -77,7 +77,7 @@ export function lotusCoffeeChannels(): SampleChannel[] {
       instance: channel('instagram', 'lotus-instagram', '@lotuscoffee.vn', 'agent-content', {
         credentials: { app_id: '771204', access_token: 'IGQV-lotus', app_secret: 'ig-secret' },
       }),
-      problem: {
+      failedStatus: {
         state: 'degraded',
         running: true,
         summary: 'Replies are slower than usual',
@@ -142,7 +142,7 @@ export function lotusCoffeeChannels(): SampleChannel[] {
         purpose: 'internal',
         credentials: { token: '771203:old' },
       }),
-      problem: {
+      failedStatus: {
         state: 'failed',
         running: false,
         summary: 'Authentication failed',
@@ -166,7 +166,7 @@ export function lotusCoffeeChannels(): SampleChannel[] {
         purpose: 'internal',
         credentials: { token: 'zb-shift' },
       }),
-      problem: {
+      failedStatus: {
         state: 'failed',
         running: false,
         summary: 'The platform cannot be reached',
@@ -192,7 +192,7 @@ export function lotusCoffeeChannels(): SampleChannel[] {
         purpose: 'internal',
         credentials: { app_id: 'cli_a1', app_secret: 'feishu-secret' },
       }),
-      problem: { state: 'registered', running: false, summary: 'Waiting for the first event' },
+      failedStatus: { state: 'registered', running: false, summary: 'Waiting for the first event' },
     },
     {
       instance: channel('slack', 'recruiting', 'Recruiting', 'agent-recruiting', {

@@ -1,4 +1,4 @@
-import { type Run, RunFailure } from '../chat-run'
+import { type Run, RunError } from '../chat-run'
 import { sampleMedia } from '../media'
 import { DRAFT_POST } from './conversations'
 
@@ -85,7 +85,7 @@ async function failingTool(run: Run) {
     'The page did not answer within 30 seconds',
     {
       isError: true,
-      takes: 2500,
+      durationMs: 2500,
     },
   )
   await run.call('write_post', { channel: 'facebook', state: 'draft' }, 'Saved as draft', { artifacts: [DRAFT_POST] })
@@ -95,7 +95,7 @@ async function failingTool(run: Run) {
 async function media(run: Run, message: string) {
   const isVideo = /video/i.test(message)
   await run.call('create_image', { prompt: 'Tết menu on a warm cream background' }, 'Generated 1 image artifact.', {
-    takes: 2500,
+    durationMs: 2500,
   })
   run.attach(
     isVideo
@@ -116,14 +116,14 @@ async function retries(run: Run) {
 async function silence(run: Run) {
   run.block('That means going through all orders of the year. Give me a moment.')
   await run.wait(6000)
-  run.warn()
+  run.sendIdleWarning()
   await run.wait(6000)
   await run.say('Sorry for the wait. Going through a whole year of orders took a while: 48.212 of them came by phone.')
 }
 
 async function failure(run: Run) {
   await run.think('Reading the request …')
-  throw new RunFailure('provider error: 529 {"type":"overloaded_error","message":"Overloaded"}')
+  throw new RunError('provider error: 529 {"type":"overloaded_error","message":"Overloaded"}')
 }
 
 async function endless(run: Run) {

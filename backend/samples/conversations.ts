@@ -4,7 +4,7 @@ import type { Workspace } from '../area'
 import { type Conversation, createConversation } from '../chat-run'
 import { sampleMedia, textMedia } from '../media'
 import type { Exchange, SampleFile } from './exchange'
-import { operationsTalk } from './operations-talk'
+import { operationsExchanges } from './operations-exchanges'
 
 /**
  * Converts exchanges to messages as the server stores them. The last exchange begins at `end`, and there are `minutes`
@@ -13,25 +13,25 @@ import { operationsTalk } from './operations-talk'
 export function storedMessages(exchanges: Exchange[], end: Date, minutes = 95): ChatHistoryMessage[] {
   return exchanges.flatMap((exchange, index) => {
     const start = end.getTime() - (exchanges.length - 1 - index) * minutes * 60_000
-    return storedExchange(exchange, index).map((message, place) => ({
+    return storedExchange(exchange, index).map((message, position) => ({
       ...message,
-      created_at: new Date(start + place * 4_200 + index).toISOString(),
+      created_at: new Date(start + position * 4_200 + index).toISOString(),
     }))
   })
 }
 
 function storedExchange(exchange: Exchange, index: number): ChatHistoryMessage[] {
-  const { ask, sends, think, tools = [], say, gives, generated, task, steps = [] } = exchange
-  const calls = tools.map(([name, args], place) => ({ id: `call-${index}-${place}`, name, arguments: args }))
-  const media = gives?.map(storedFile)
+  const { ask, userFiles, think, tools = [], say, agentFiles, generated, task, steps = [] } = exchange
+  const calls = tools.map(([name, args], position) => ({ id: `call-${index}-${position}`, name, arguments: args }))
+  const media = agentFiles?.map(storedFile)
   return [
-    { role: 'user', content: ask, ...(sends && { media_refs: sends.map(storedFile) }) },
+    { role: 'user', content: ask, ...(userFiles && { media_refs: userFiles.map(storedFile) }) },
     ...(calls.length ? [{ role: 'assistant', content: '', thinking: think, tool_calls: calls }] : []),
-    ...tools.map(([name, , content, outcome], place) => ({
+    ...tools.map(([name, , content, outcome], position) => ({
       role: 'tool',
       name,
       content,
-      tool_call_id: `call-${index}-${place}`,
+      tool_call_id: `call-${index}-${position}`,
       ...(outcome === 'error' && { is_error: true }),
       ...(outcome === 'screenshot' && { ui_artifacts: [DRAFT_POST] }),
     })),
@@ -87,11 +87,11 @@ export const CARE_KEY = 'agent:lotus-care:ws:direct:p8d4nz6t'
 
 export function sampleConversations(workspace: Workspace): Conversation[] {
   if (workspace.slug === 'river-books')
-    return [conversation('agent:bookseller:ws:direct:b7t2wq9c', 'Minh Anh – Bookseller', 3, booksTalk)]
+    return [conversation('agent:bookseller:ws:direct:b7t2wq9c', 'Minh Anh – Bookseller', 3, bookshopExchanges)]
   if (workspace.slug !== 'lotus-coffee') return []
   return [
     {
-      ...conversation(OPERATIONS_KEY, 'Store Operations', 0.2, operationsTalk),
+      ...conversation(OPERATIONS_KEY, 'Store Operations', 0.2, operationsExchanges),
       label: 'Running the twelve shops',
       otherTokens: 96_400,
       compactionCount: 2,
@@ -99,23 +99,29 @@ export function sampleConversations(workspace: Workspace): Conversation[] {
         'The owner runs twelve coffee shops and asks for opening lists, stock, waste and shifts. Croissants are baked once a day in Gò Vấp and Đà Nẵng since half as many again were thrown away. Oat milk is delivered on Tuesdays and Fridays. Orders above 5,000,000 ₫ need the owner’s word. The thermometer of the second fridge in Đà Nẵng reads 1.5 °C too low and will be changed. New baristas begin with the machine on their first day and with milk on the second. The team in Hội An opens later on rainy days. The weekly report goes to all managers on Mondays at eight, with sales by shop, best sellers and waste. Offers for a new espresso machine lie in the folder of machines; the decision waits for the figures of the quarter.',
       metadata: { last_compaction_at: hoursAgo(30).toISOString() },
     },
-    conversation(CARE_KEY, 'Linh – Customer Care', 2, careTalk),
-    conversation('agent:mai-zalo:ws:direct:h5r1yk8w', 'Mai – Tư vấn Zalo', 26, menuTalk),
-    conversation('agent:barista-guide:ws:direct:c9m3uf7e', 'Barista Guide', 51, baristaTalk),
+    conversation(CARE_KEY, 'Linh – Customer Care', 2, careExchanges),
+    conversation('agent:mai-zalo:ws:direct:h5r1yk8w', 'Mai – Tư vấn Zalo', 26, menuExchanges),
+    conversation('agent:barista-guide:ws:direct:c9m3uf7e', 'Barista Guide', 51, baristaExchanges),
     {
-      ...conversation('agent:weekly-report:ws:direct:j2x6sb4a', 'Weekly Report', 170, reportTalk),
+      ...conversation('agent:weekly-report:ws:direct:j2x6sb4a', 'Weekly Report', 170, reportExchanges),
       teamName: 'Managers',
     },
     // Written by another member, so the owner may only read it.
-    conversation('agent:lotus-care:ws-user-admin-q7n5', 'Linh – Customer Care', 75, refundTalk),
+    conversation('agent:lotus-care:ws-user-admin-q7n5', 'Linh – Customer Care', 75, refundExchanges),
     ...customers('mai-zalo', 'Mai – Tư vấn Zalo', 'lotus-zalo-oa', 430),
     ...customers('lotus-care', 'Linh – Customer Care', 'lotus-facebook', 34),
   ]
 }
 
-function conversation(key: string, agentName: string, hours: number, talk: Exchange[], channel = 'ws'): Conversation {
-  const messages = storedMessages(talk, hoursAgo(hours))
-  const title = talk[0]?.ask ?? ''
+function conversation(
+  key: string,
+  agentName: string,
+  hours: number,
+  exchanges: Exchange[],
+  channel = 'ws',
+): Conversation {
+  const messages = storedMessages(exchanges, hoursAgo(hours))
+  const title = exchanges[0]?.ask ?? ''
   return createConversation({
     key,
     agentKey: parseSessionKey(key).agentId,
@@ -131,10 +137,10 @@ function conversation(key: string, agentName: string, hours: number, talk: Excha
 function customers(agentKey: string, agentName: string, channel: string, count: number): Conversation[] {
   return Array.from({ length: count }, (_, index) => {
     const name = `${SURNAMES[index % SURNAMES.length]} ${GIVEN_NAMES[(index * 7) % GIVEN_NAMES.length]}`
-    const talk = CUSTOMER_TALKS[index % CUSTOMER_TALKS.length] ?? []
+    const exchanges = CUSTOMER_EXCHANGES[index % CUSTOMER_EXCHANGES.length] ?? []
     const key = `agent:${agentKey}:${channel}:direct:${8_400_000 + index * 137}`
     return {
-      ...conversation(key, agentName, 1 + index * 3.1, talk, channel),
+      ...conversation(key, agentName, 1 + index * 3.1, exchanges, channel),
       metadata: { display_name: name, peer_kind: 'direct' },
     }
   })
@@ -147,7 +153,7 @@ function hoursAgo(hours: number): Date {
 const SURNAMES = ['Nguyễn', 'Trần', 'Lê', 'Phạm', 'Hoàng', 'Vũ', 'Đặng', 'Bùi', 'Đỗ']
 const GIVEN_NAMES = ['Thị Lan', 'Minh Tuấn', 'Thu Hà', 'Quốc Bảo', 'Ngọc Anh', 'Văn Hùng', 'Thanh Mai', 'Gia Huy']
 
-const CUSTOMER_TALKS: Exchange[][] = [
+const CUSTOMER_EXCHANGES: Exchange[][] = [
   [{ ask: 'Quán mình mấy giờ mở cửa ạ?', say: 'Dạ quán mở cửa từ 6:30 đến 22:30 mỗi ngày ạ.' }],
   [
     { ask: 'Cho mình hỏi còn trà đào không?', say: 'Dạ còn ạ, size M 49.000đ, size L 55.000đ.' },
@@ -162,7 +168,7 @@ const CUSTOMER_TALKS: Exchange[][] = [
   ],
 ]
 
-const careTalk: Exchange[] = [
+const careExchanges: Exchange[] = [
   {
     ask: 'A customer writes that her coconut coffee was sour. What would you answer?',
     think:
@@ -183,14 +189,14 @@ Shall I send it, and ask the Phú Nhuận shop to throw the open carton away?`,
   },
 ]
 
-const refundTalk: Exchange[] = [
+const refundExchanges: Exchange[] = [
   {
     ask: 'May I refund an order that was paid in cash?',
     say: 'Yes, up to 200.000đ without asking anybody. The customer signs the slip, and the slip goes into the till.',
   },
 ]
 
-const menuTalk: Exchange[] = [
+const menuExchanges: Exchange[] = [
   {
     ask: 'Viết giúp mình một dòng giới thiệu trà đào sen cho bảng menu.',
     say: '**Trà đào sen**: đào chín, hạt sen bùi, trà ướp hương, mát lành cả buổi chiều.',
@@ -198,7 +204,7 @@ const menuTalk: Exchange[] = [
   { ask: 'Ngắn hơn chút nữa được không?', say: 'Được ạ: **Đào chín, sen bùi, mát cả chiều.**' },
 ]
 
-const baristaTalk: Exchange[] = [
+const baristaExchanges: Exchange[] = [
   {
     ask: 'Recipe for a litre of cold brew?',
     say: `**Cold brew, 1 litre**
@@ -210,7 +216,7 @@ const baristaTalk: Exchange[] = [
   },
 ]
 
-const reportTalk: Exchange[] = [
+const reportExchanges: Exchange[] = [
   {
     ask: 'Best sellers of the week?',
     tools: [
@@ -220,7 +226,7 @@ const reportTalk: Exchange[] = [
   },
 ]
 
-const booksTalk: Exchange[] = [
+const bookshopExchanges: Exchange[] = [
   {
     ask: 'Which novels should stand in the window in March?',
     say: 'I would show the three translated novels of the month, and the poems of our reading on the 14th.',

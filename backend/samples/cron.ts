@@ -6,7 +6,7 @@ export interface SampleJob {
   /** Newest first. */
   runs: CronRunEntry[]
   /** The error that every run ends with. */
-  fails?: string
+  runError?: string
   /** Simulates a job that is due, but isn't run. */
   isStuck?: boolean
 }
@@ -46,7 +46,8 @@ export function lotusJobs(): SampleJob[] {
         createdAtMs: ago(92 * DAY),
       },
       {
-        fails: 'The till system answered 503 after 5 attempts\nGET /stock/levels?shop=hcm-01\nNo stock level was read.',
+        runError:
+          'The till system answered 503 after 5 attempts\nGET /stock/levels?shop=hcm-01\nNo stock level was read.',
         runs: [
           {
             ts: ago(35 * MINUTE),

@@ -3,12 +3,12 @@ import type { GeneratedMedia } from '@/chat/chat-message'
 /** A question and its answer, in the short notation of the samples. */
 export interface Exchange {
   ask: string
-  sends?: SampleFile[]
+  userFiles?: SampleFile[]
   think?: string
   /** The outcome "error" means that the call failed, "screenshot" that it returned a screenshot. */
   tools?: [name: string, args: Record<string, unknown>, result: string, outcome?: 'error' | 'screenshot'][]
   say: string
-  gives?: SampleFile[]
+  agentFiles?: SampleFile[]
   generated?: GeneratedMedia
   /** The id of the task that the answer starts. `steps` contains the steps that are done. */
   task?: string

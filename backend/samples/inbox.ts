@@ -5,7 +5,7 @@ import { sampleMedia, textMedia } from '../media'
 import { customerId, samplePerson } from './customers'
 
 /** A customer's conversation as it is stored. `conversationRow` computes the other fields of a response. */
-export interface InboxTalk {
+export interface InboxConversation {
   id: string
   channelId: string
   displayName: string
@@ -20,7 +20,7 @@ export interface InboxTalk {
   assigneeId?: string
   contactHint?: Record<string, unknown>
   customerId?: string
-  summary?: TalkSummary
+  summary?: ConversationSummary
   /** Simulates a summary that never finishes. */
   isNeverSummarized?: boolean
   messages: ChatHistoryMessage[]
@@ -28,7 +28,7 @@ export interface InboxTalk {
   session?: Conversation
 }
 
-interface TalkSummary {
+interface ConversationSummary {
   source: 'auto' | 'manual' | 'agent' | 'cron'
   generatedAt: string
   details: Record<string, unknown>
@@ -40,7 +40,7 @@ const MINUTE = 60_000
 const ago = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOString()
 
 /** Creates the messages of a conversation. The last one is `minutesAgo` old. */
-function said(id: string, minutesAgo: number, lines: Line[]): ChatHistoryMessage[] {
+function createMessages(id: string, minutesAgo: number, lines: Line[]): ChatHistoryMessage[] {
   return lines.map(([who, content, more], index) => ({
     id: `${id}-${index + 1}`,
     role: who === 'customer' ? 'user' : 'assistant',
@@ -51,7 +51,12 @@ function said(id: string, minutesAgo: number, lines: Line[]): ChatHistoryMessage
   }))
 }
 
-function talk(id: string, minutesAgo: number, lines: Line[], more: Partial<InboxTalk> = {}): InboxTalk {
+function createConversation(
+  id: string,
+  minutesAgo: number,
+  lines: Line[],
+  more: Partial<InboxConversation> = {},
+): InboxConversation {
   return {
     id,
     channelId: 'channel-lotus-zalo-oa',
@@ -59,21 +64,25 @@ function talk(id: string, minutesAgo: number, lines: Line[], more: Partial<Inbox
     externalChatId: String(8_400_000 + lines.length * 137 + id.length * 7),
     mode: 'ai',
     status: 'eligible',
-    messages: said(id, minutesAgo, lines),
+    messages: createMessages(id, minutesAgo, lines),
     ...more,
   }
 }
 
 const photo = (): MediaRef => sampleMedia('latte.jpg')
 
-export function lotusTalks(): InboxTalk[] {
-  return [...notableTalks(), longTalk(), ...Array.from({ length: 160 }, (_, index) => plainTalk(index))]
+export function lotusInbox(): InboxConversation[] {
+  return [
+    ...specialConversations(),
+    longConversation(),
+    ...Array.from({ length: 160 }, (_, index) => ordinaryConversation(index)),
+  ]
 }
 
 /** One conversation for each special case. */
-function notableTalks(): InboxTalk[] {
+function specialConversations(): InboxConversation[] {
   return [
-    talk(
+    createConversation(
       'talk-sour-coffee',
       3,
       [
@@ -112,7 +121,7 @@ function notableTalks(): InboxTalk[] {
         },
       },
     ),
-    talk(
+    createConversation(
       'talk-wedding',
       11,
       [
@@ -128,7 +137,7 @@ function notableTalks(): InboxTalk[] {
         contactHint: { display_name: 'Emma Carter', username: 'emma.carter' },
       },
     ),
-    talk(
+    createConversation(
       'talk-wholesale',
       26,
       [
@@ -154,7 +163,7 @@ function notableTalks(): InboxTalk[] {
         },
       },
     ),
-    talk(
+    createConversation(
       'talk-hotline-group',
       34,
       [
@@ -178,7 +187,7 @@ Hạnh: ok để hỏi quán
         externalChatId: '7710293847561',
       },
     ),
-    talk(
+    createConversation(
       'talk-team-group',
       95,
       [
@@ -193,14 +202,14 @@ Hạnh: ok để hỏi quán
         externalChatId: '7710293847999',
       },
     ),
-    talk('talk-expired', 48, [['customer', 'Còn hạt Robusta loại 1 không shop?']], {
+    createConversation('talk-expired', 48, [['customer', 'Còn hạt Robusta loại 1 không shop?']], {
       channelId: 'channel-zalo-wholesale',
       displayName: samplePerson(2).name,
       customerId: customerId(2),
       mode: 'human',
       unread: true,
     }),
-    talk(
+    createConversation(
       'talk-missing-media',
       63,
       [
@@ -223,20 +232,20 @@ Hạnh: ok để hỏi quán
       ],
       { channelId: 'channel-lotus-club', displayName: 'Hoàng Anh Tuấn', contactHint: { username: 'tuan.ha' } },
     ),
-    talk('talk-stale', 60 * 26, [['customer', 'Cảm ơn shop nha!']], {
+    createConversation('talk-stale', 60 * 26, [['customer', 'Cảm ơn shop nha!']], {
       channelId: 'channel-lotus-facebook',
       displayName: 'Phạm Ngọc Lan',
       externalChatId: '24680135888',
       status: 'stale',
       statusReason: 'Facebook allows replies only within 24 hours after the last message.',
     }),
-    talk('talk-quiet', 60 * 5, [['customer', 'Quán có chỗ đậu xe hơi không?']], {
+    createConversation('talk-quiet', 60 * 5, [['customer', 'Quán có chỗ đậu xe hơi không?']], {
       channelId: 'channel-lotus-instagram',
       displayName: 'vu.gia.huy',
       mode: 'human',
       isNeverSummarized: true,
     }),
-    { ...talk('talk-nameless', 60 * 7, []), messages: [] },
+    { ...createConversation('talk-nameless', 60 * 7, []), messages: [] },
   ]
 }
 
@@ -250,7 +259,7 @@ const QUESTIONS: [string, string][] = [
 ]
 
 /** A conversation with over a hundred messages, some of them without an id. */
-function longTalk(): InboxTalk {
+function longConversation(): InboxConversation {
   const id = 'talk-regular'
   const lines = Array.from({ length: 70 }, (_, index): Line[] => {
     const [question, answer] = QUESTIONS[index % QUESTIONS.length] ?? ['', '']
@@ -260,7 +269,7 @@ function longTalk(): InboxTalk {
       [index % 3 === 0 ? 'staff' : 'ai', `${answer} (${number})`],
     ]
   }).flat()
-  return talk(id, 80, lines, {
+  return createConversation(id, 80, lines, {
     displayName: samplePerson(7).name,
     customerId: customerId(7),
     contactHint: { display_name: samplePerson(7).name, avatar_url: '/v1/no-such-picture.jpg' },
@@ -270,7 +279,7 @@ function longTalk(): InboxTalk {
 const CHANNELS = ['lotus-zalo-oa', 'lotus-facebook', 'lotus-club', 'lotus-pancake', 'facebook-1', 'facebook-2']
 
 /** An everyday conversation: up to three questions with their answers. */
-export function plainTalk(index: number): InboxTalk {
+export function ordinaryConversation(index: number): InboxConversation {
   const { name, gender } = samplePerson(index + 3)
   const count = 1 + (index % 3)
   const lines = Array.from({ length: count }, (_, line): Line[] => {
@@ -281,7 +290,7 @@ export function plainTalk(index: number): InboxTalk {
     ]
   }).flat()
   const isWaiting = index % 9 === 4
-  return talk(`talk-${index + 1}`, 130 + index * 47, isWaiting ? lines.slice(0, -1) : lines, {
+  return createConversation(`talk-${index + 1}`, 130 + index * 47, isWaiting ? lines.slice(0, -1) : lines, {
     channelId: `channel-${CHANNELS[index % CHANNELS.length]}`,
     displayName: name,
     externalChatId: String(8_800_000 + index * 137),

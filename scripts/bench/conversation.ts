@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test'
 import { chat } from '../../backend/areas/chat'
 import { OPERATIONS_KEY, storedMessages } from '../../backend/samples/conversations'
-import { operationsTalk } from '../../backend/samples/operations-talk'
+import { operationsExchanges } from '../../backend/samples/operations-exchanges'
 import { OPERATIONS, sendMessage, timeline } from '../../tests/conversation'
 import type { Bench, Measurement } from '../bench'
 import { longAnswer } from '../bench-page/answer'
@@ -15,11 +15,11 @@ async function measureManyMessages({ backend, openPage }: Bench): Promise<Measur
   const conversation = backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
   if (!conversation) throw new Error('The sample conversation is missing')
   // The libraries for diagrams and formulas take time to start, which doesn't depend on the length.
-  const prose = operationsTalk.filter(({ say }) => !/```|\$/.test(say))
-  const talk = Array.from({ length: 40 }, () => prose).flat()
-  conversation.messages = storedMessages(talk, new Date(Date.now() - 3_600_000)).slice(-2000)
+  const prose = operationsExchanges.filter(({ say }) => !/```|\$/.test(say))
+  const exchanges = Array.from({ length: 40 }, () => prose).flat()
+  conversation.messages = storedMessages(exchanges, new Date(Date.now() - 3_600_000)).slice(-2000)
   const { messages } = conversation
-  backend.faults.answer('chat.history', ({ sessionKey }: { sessionKey: string }) => ({
+  backend.faults.respond('chat.history', ({ sessionKey }: { sessionKey: string }) => ({
     messages: sessionKey === OPERATIONS_KEY ? messages : messages.slice(0, 1),
     hasMore: false,
   }))
@@ -60,7 +60,7 @@ async function measureManyMessages({ backend, openPage }: Bench): Promise<Measur
 async function measureLongAnswer({ backend, openPage }: Bench): Promise<Measurement> {
   const show = (length: number) => {
     const message = { role: 'assistant', content: longAnswer(length), created_at: '2025-03-03T08:00:00Z' }
-    backend.faults.answer('chat.history', { messages: [message], hasMore: false })
+    backend.faults.respond('chat.history', { messages: [message], hasMore: false })
   }
   // Loads everything that the long answer needs before it is measured.
   show(4_000)
@@ -68,13 +68,13 @@ async function measureLongAnswer({ backend, openPage }: Bench): Promise<Measurem
   for (const part of ['.katex', '.hljs-keyword']) await timeline(page).locator(part).first().waitFor()
 
   // Locators aren't used here, because searching so many elements is a long task itself.
-  const waitForGroups = (least: number, most: number) =>
+  const waitForGroups = (min: number, max: number) =>
     page.waitForFunction(
       ([from, to]) => {
         const { length } = document.querySelectorAll('.markdown:not([aria-busy=true]) > .md-group')
         return length >= (from as number) && length <= (to as number)
       },
-      [least, most],
+      [min, max],
     )
   const openShort = async () => {
     show(4_000)

@@ -7,7 +7,7 @@ const SHEETS = 25
 const COLUMNS = 40
 
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
-  backend.faults.answer('POST /v1/product-catalog/import/preview', workbook())
+  backend.faults.respond('POST /v1/product-catalog/import/preview', workbook())
   const page = await openPage('/product-catalog/import')
   const price = page.getByRole('combobox', { name: 'Target system field: Price' }).first()
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { inboxPath } from '../../app/renderer/foundation/routes'
 import { customerWrites, inbox } from '../../backend/areas/inbox'
-import { plainTalk } from '../../backend/samples/inbox'
+import { ordinaryConversation } from '../../backend/samples/inbox'
 import type { Bench, Measurement } from '../bench'
 import { measureLongTask } from '../long-task'
 
@@ -12,8 +12,9 @@ const LONG_CONVERSATION = 'talk-regular'
 /** Measures an inbox with thousands of conversations, and a conversation with thousands of loaded messages. */
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
   const state = backend.stateOf(inbox)
-  for (let index = state.talks.length; index < CONVERSATIONS; index += 1) state.talks.push(plainTalk(index))
-  const long = state.talks.find(({ id }) => id === LONG_CONVERSATION)
+  for (let index = state.conversations.length; index < CONVERSATIONS; index += 1)
+    state.conversations.push(ordinaryConversation(index))
+  const long = state.conversations.find(({ id }) => id === LONG_CONVERSATION)
   if (!long) throw new Error(`The samples have no conversation "${LONG_CONVERSATION}"`)
   const end = Date.parse(long.messages.at(-1)?.created_at ?? '')
   long.messages = Array.from({ length: MESSAGES }, (_, index) => ({
@@ -65,9 +66,9 @@ async function measureChoosing(page: Page): Promise<Measurement> {
       ;(row as HTMLElement).click()
       for (;;) {
         await new Promise((done) => requestAnimationFrame(done))
-        const answers = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-        const answer = answers.find(({ name }) => name.includes('/messages?'))
-        if (answer && document.querySelector('[data-message-side]')) return performance.now() - answer.responseEnd
+        const responses = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+        const response = responses.find(({ name }) => name.includes('/messages?'))
+        if (response && document.querySelector('[data-message-side]')) return performance.now() - response.responseEnd
       }
     })
     times.push(time)

@@ -4,8 +4,8 @@ import { measureLongTask } from '../long-task'
 
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
   const products = Array.from({ length: 100 }, (_, index) => sampleProduct(`P-${index}`, 50))
-  backend.faults.answer('GET /v1/product-catalog/products', { products })
-  backend.faults.answer('GET /v1/product-catalog/products/:id', sampleProduct('P-1', 500))
+  backend.faults.respond('GET /v1/product-catalog/products', { products })
+  backend.faults.respond('GET /v1/product-catalog/products/:id', sampleProduct('P-1', 500))
 
   const list = await openPage('/product-catalog')
   await list.getByRole('button', { name: 'Product P-3', exact: true }).waitFor()

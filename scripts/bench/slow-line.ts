@@ -32,7 +32,7 @@ export async function measure({ browser, backend }: Bench): Promise<Measurement[
         baseURL: backend.url,
         locale: 'en-US',
         viewport: { width: 1360, height: 860 },
-        proxy: { server: network.address },
+        proxy: { server: network.url },
       })
       await signIn(page, backend, 'owner')
       rounds.push(await openWithWaterfall(page, path, content))

@@ -6,18 +6,18 @@ const TEXT = 5 * 1024 ** 2
 const LONG = 'báo cáo 00002.txt'
 
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
-  backend.faults.answer('GET /v1/storage/files', { files: largeFolder() })
+  backend.faults.respond('GET /v1/storage/files', { files: largeFolder() })
   const line = '2027-01-01 08:00 INFO one cup of coffee was served\n'
   const content = line.repeat(TEXT / Buffer.byteLength(line))
-  backend.faults.answer('GET /v1/storage/files/:path', () => new Response(content))
+  backend.faults.respond('GET /v1/storage/files/:path', () => new Response(content))
   const page = await openPage('/storage')
   const text = page.getByRole('button', { name: LONG })
   await text.waitFor()
 
   const listing = await measureLongTask(page, `listing ${FILES} files`, async () => {
-    const answer = page.waitForResponse(/storage\/files$/)
+    const response = page.waitForResponse(/storage\/files$/)
     await page.getByRole('button', { name: 'Refresh' }).click()
-    await answer
+    await response
     await page.waitForTimeout(300)
     await text.waitFor()
   })

@@ -6,7 +6,7 @@ import { measureLongTask } from '../long-task'
 const STEPS = 5000
 
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
-  backend.faults.answer('GET /v1/traces/:id', longTrace())
+  backend.faults.respond('GET /v1/traces/:id', longTrace())
   const page = await openPage('/traces')
   const dialog = page.getByRole('dialog', { name: 'Trace Details' })
   const open = async () => {

@@ -6,7 +6,7 @@ const DAYS = 365
 
 /** Measures a click on another range, which re-renders seven charts and two tables. */
 export async function measure({ backend, openPage }: Bench): Promise<Measurement[]> {
-  backend.faults.answer('GET /v1/usage/timeseries', { points: Array.from({ length: DAYS }, (_, day) => dayOf(day)) })
+  backend.faults.respond('GET /v1/usage/timeseries', { points: Array.from({ length: DAYS }, (_, day) => dayOf(day)) })
   const page = await openPage('/usage')
   const lastChart = page.getByRole('table', { name: 'Memory & Knowledge Growth' })
   const showDays = async () => {

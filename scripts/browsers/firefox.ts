@@ -39,10 +39,10 @@ export async function openFirefox({ width, height, language }: BrowserOptions): 
     name: `Firefox ${capabilities.browserVersion}`,
     goto: (url) => send('browsingContext.navigate', { context, url, wait: 'complete' }),
     async evaluate(expression) {
-      const asked = `(async () => JSON.stringify(await ${expression}))()`
-      const answer = await send('script.evaluate', { expression: asked, target: { context }, awaitPromise: true })
-      if (answer.exceptionDetails) throw new Error(answer.exceptionDetails.text)
-      return answer.result.value && JSON.parse(answer.result.value)
+      const wrapped = `(async () => JSON.stringify(await ${expression}))()`
+      const response = await send('script.evaluate', { expression: wrapped, target: { context }, awaitPromise: true })
+      if (response.exceptionDetails) throw new Error(response.exceptionDetails.text)
+      return response.result.value && JSON.parse(response.result.value)
     },
     act: (actions) => send('input.performActions', { context, actions }),
     screenshot: async () => Buffer.from((await send('browsingContext.captureScreenshot', { context })).data, 'base64'),
@@ -59,7 +59,7 @@ export async function openFirefox({ width, height, language }: BrowserOptions): 
 
 /** Connects to the URL that Firefox prints when it starts. */
 async function connect(output: NodeJS.ReadableStream) {
-  const address = await new Promise<string>((resolve, reject) => {
+  const url = await new Promise<string>((resolve, reject) => {
     const lines = createInterface(output)
     lines.on('line', (line) => {
       const found = /listening on (ws:\S+)/.exec(line)?.[1]
@@ -67,25 +67,25 @@ async function connect(output: NodeJS.ReadableStream) {
     })
     lines.once('close', () => reject(new Error('Firefox ended before it could be reached')))
   })
-  const socket = new WebSocket(address)
+  const socket = new WebSocket(url)
   await once(socket, 'open')
   // biome-ignore lint/suspicious/noExplicitAny: the result depends on the command
-  const waiting = new Map<number, { resolve: (result: any) => void; reject: (reason: Error) => void }>()
+  const pending = new Map<number, { resolve: (result: any) => void; reject: (reason: Error) => void }>()
   socket.on('message', (text) => {
     const { id, result, error, message } = JSON.parse(String(text))
-    if (error) waiting.get(id)?.reject(new Error(`${error}: ${message}`))
-    else waiting.get(id)?.resolve(result)
-    waiting.delete(id)
+    if (error) pending.get(id)?.reject(new Error(`${error}: ${message}`))
+    else pending.get(id)?.resolve(result)
+    pending.delete(id)
   })
   socket.on('close', () => {
-    for (const { reject } of waiting.values()) reject(new Error('Firefox has ended'))
+    for (const { reject } of pending.values()) reject(new Error('Firefox has ended'))
   })
   let count = 0
   // biome-ignore lint/suspicious/noExplicitAny: the result depends on the command
   return (method: string, params: object): Promise<any> =>
     new Promise((resolve, reject) => {
       count += 1
-      waiting.set(count, { resolve, reject })
+      pending.set(count, { resolve, reject })
       setTimeout(() => reject(new Error(`Firefox hangs at ${method}`)), TIMEOUT).unref()
       socket.send(JSON.stringify({ id: count, method, params }))
     })

@@ -20,12 +20,12 @@ import {
 import { LOTUS_WEBSITE } from '../../backend/samples/channels'
 import { OPERATIONS_KEY } from '../../backend/samples/conversations'
 
-type Address = (typeof ROUTES)[keyof typeof ROUTES]
+type Route = (typeof ROUTES)[keyof typeof ROUTES]
 
 const ORDER = '5f3a91c0-0d2b-4c57-9a41-000000000000'
 
 /** A record of the local backend for each screen that shows one. The type reports missing entries. */
-const RECORDS: Record<Extract<Address, `${string}:${string}`>, string> = {
+const RECORDS: Record<Extract<Route, `${string}:${string}`>, string> = {
   [ROUTES.CHAT_PATTERN]: chatPath(OPERATIONS_KEY),
   [ROUTES.AGENT_DETAIL]: agentPath('agent-barista'),
   [ROUTES.AGENT_CODEX_POOL]: `${agentPath('agent-barista')}/codex-pool`,

@@ -7,7 +7,7 @@ import type { Visitor } from './visitor'
 export const TESTS: Record<string, (visitor: Visitor) => Promise<void>> = {
   'a menu that is opened while the server is down appears after the reconnect': async (visitor) => {
     await visitor.open(ROUTES.HOOKS)
-    await visitor.look()
+    await visitor.settle()
     await visitor.backend.stop()
     await visitor.click('header [aria-haspopup=menu]')
     await visitor.backend.listen()
@@ -29,7 +29,7 @@ export const TESTS: Record<string, (visitor: Visitor) => Promise<void>> = {
     const height = () => visitor.evaluate<number>(`document.querySelector('textarea').offsetHeight`)
     const before = await height()
     await visitor.type(['One', 'Two', 'Three'].join(ENTER))
-    await visitor.look()
+    await visitor.settle()
     const after = await height()
     if (after < before + 30) throw new Error(`It was ${before} px high, and is ${after} px with three lines`)
   },
@@ -38,14 +38,14 @@ export const TESTS: Record<string, (visitor: Visitor) => Promise<void>> = {
     await visitor.open(inboxPath('talk-sour-coffee'))
     await visitor.click('textarea')
     await visitor.type(' Lan ')
-    await visitor.command('ac')
+    await visitor.typeWithControl('ac')
     await visitor.click('input[type=search]')
     await visitor.type('An')
     const expectText = async (wanted: RegExp) => {
       const text = await visitor.evaluate<string>(`document.querySelector('input[type=search]').value`)
       if (!wanted.test(text)) throw new Error(`The search is "${text}"`)
     }
-    await visitor.command('v')
+    await visitor.typeWithControl('v')
     await visitor.type('h')
     await expectText(/^An Lanh$/)
     // Some browsers undo the text that was typed before the paste in the same step.
@@ -60,8 +60,8 @@ export const TESTS: Record<string, (visitor: Visitor) => Promise<void>> = {
     await visitor.click('[role=dialog] input[autocapitalize=off]')
     await visitor.type('milk')
     await visitor.click('[role=dialog] [type=submit]')
-    await visitor.look()
-    const saved = visitor.backend.faults.calls('PUT /v1/skills/:id').map(({ params }) => params.tags)
+    await visitor.settle()
+    const saved = visitor.backend.faults.requests('PUT /v1/skills/:id').map(({ params }) => params.tags)
     if (!JSON.stringify(saved).includes('"milk"')) throw new Error(`Saved were ${JSON.stringify(saved)}`)
   },
 
@@ -69,7 +69,7 @@ export const TESTS: Record<string, (visitor: Visitor) => Promise<void>> = {
     await visitor.open(chatPath(CARE_KEY))
     await visitor.click('button:has(.lucide-mic)')
     await visitor.find('[role=timer]')
-    await visitor.look()
+    await visitor.settle()
     await visitor.click('button:has(.lucide-square)')
     await visitor.find('[aria-label*=voice-]')
   },

@@ -12,16 +12,16 @@ interface Controls {
 
 export async function visitScreen(visitor: Visitor, path: string): Promise<string[]> {
   await visitor.open(path)
-  return visitor.look()
+  return visitor.settle()
 }
 
 /**
  * Clicks all controls of a screen and of its menus, and checks what they open. Returns the errors, each with the
  * control that was clicked before.
  */
-export async function openWindows(visitor: Visitor, path: string): Promise<string[]> {
+export async function openDialogs(visitor: Visitor, path: string): Promise<string[]> {
   const found = await visitScreen(visitor, path)
-  const start = await visitor.evaluate<object>('inPage.place()')
+  const start = await visitor.evaluate<object>('inPage.currentState()')
   const clicked = new Set<string>()
   let opener = ''
   let hasEscaped = false
@@ -40,6 +40,6 @@ export async function openWindows(visitor: Visitor, path: string): Promise<strin
     else if (isCovered) await visitor.type(ESCAPE)
     else return found
     hasEscaped = isCovered && !next && !hasEscaped
-    found.push(...(await visitor.look()).map((one) => `after ${next?.name ?? 'that'}: ${one}`))
+    found.push(...(await visitor.settle()).map((one) => `after ${next?.name ?? 'that'}: ${one}`))
   }
 }

@@ -20,7 +20,7 @@ export class Visitor {
     this.backend = backend
   }
 
-  static async arrive(browser: Browser, dashboard: string, language: string): Promise<Visitor> {
+  static async start(browser: Browser, dashboard: string, language: string): Promise<Visitor> {
     const visitor = new Visitor(browser, await LocalBackend.start({ dashboard }))
     await visitor.open('/')
     await visitor.find('[type=password]')
@@ -32,7 +32,7 @@ export class Visitor {
     return visitor
   }
 
-  async leave() {
+  async close() {
     await this.browser.close()
     await this.backend.stop()
   }
@@ -48,8 +48,8 @@ export class Visitor {
 
   /** Clicks at a position, or on the element that a selector finds. */
   async click(target: string | { x: number; y: number }) {
-    const place = typeof target === 'string' ? await this.find(target) : target
-    await this.browser.act(clickActions(place))
+    const position = typeof target === 'string' ? await this.find(target) : target
+    await this.browser.act(clickActions(position))
   }
 
   async type(keys: string) {
@@ -57,22 +57,22 @@ export class Visitor {
   }
 
   /** Presses the keys one by one, each together with the Control key. */
-  async command(keys: string) {
+  async typeWithControl(keys: string) {
     for (const key of keys) await this.browser.act(shortcutActions(key))
   }
 
   /** Waits for an element and returns its position. */
   find(selector: string): Promise<{ x: number; y: number }> {
-    return this.evaluate(`inPage.find(${JSON.stringify(selector)})`)
+    return this.evaluate(`inPage.findElement(${JSON.stringify(selector)})`)
   }
 
   /**
    * Waits until everything is loaded, and returns the errors since the last call. Takes a screenshot of the first one.
    */
-  async look(): Promise<string[]> {
-    const found = await this.evaluate<string[]>('inPage.look()')
-    const faults = found.filter((one) => !EXPECTED.test(one))
-    if (faults.length > 0) this.screenshot ??= await this.browser.screenshot()
-    return faults
+  async settle(): Promise<string[]> {
+    const found = await this.evaluate<string[]>('inPage.findErrors()')
+    const errors = found.filter((one) => !EXPECTED.test(one))
+    if (errors.length > 0) this.screenshot ??= await this.browser.screenshot()
+    return errors
   }
 }

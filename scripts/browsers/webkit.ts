@@ -23,9 +23,9 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
 
   // biome-ignore lint/suspicious/noExplicitAny: the result depends on the command
   async function call(method: string, path: string, body?: object): Promise<any> {
-    const address = `http://127.0.0.1:${port}/session${path}`
+    const url = `http://127.0.0.1:${port}/session${path}`
     const signal = AbortSignal.timeout(TIMEOUT)
-    const response = await fetch(address, { method, body: body && JSON.stringify(body), signal })
+    const response = await fetch(url, { method, body: body && JSON.stringify(body), signal })
     const { value } = await response.json()
     if (value?.error) throw new Error(`${value.error}: ${value.message}`)
     return value
@@ -34,25 +34,25 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
   const args = ['--automation', '--full-screen', '--enable-media-stream=true', '--enable-mock-capture-devices=true']
   const capabilities = { unhandledPromptBehavior: 'accept', 'webkitgtk:browserOptions': { args } }
   const session = await whenListening(driver, () => call('POST', '', { capabilities: { alwaysMatch: capabilities } }))
-  const at = `/${session.sessionId}`
-  await call('POST', `${at}/timeouts`, { script: TIMEOUT })
+  const sessionPath = `/${session.sessionId}`
+  await call('POST', `${sessionPath}/timeouts`, { script: TIMEOUT })
 
   const evaluate: Browser['evaluate'] = async (expression) => {
     const script = `const done = arguments[0]; (async () => ${expression})().then(
       (value) => done(JSON.stringify({ value })), (error) => done(JSON.stringify({ error: String(error) })))`
-    const { value, error } = JSON.parse(await call('POST', `${at}/execute/async`, { script, args: [] }))
+    const { value, error } = JSON.parse(await call('POST', `${sessionPath}/execute/async`, { script, args: [] }))
     if (error) throw new Error(error)
     return value
   }
-  await call('POST', `${at}/window/rect`, { x: 0, y: 0, width, height })
+  await call('POST', `${sessionPath}/window/rect`, { x: 0, y: 0, width, height })
   return {
     name: `WebKit ${session.capabilities.browserVersion}`,
-    goto: (url) => call('POST', `${at}/url`, { url }),
+    goto: (url) => call('POST', `${sessionPath}/url`, { url }),
     evaluate,
-    act: (actions) => call('POST', `${at}/actions`, { actions }),
-    screenshot: async () => Buffer.from(await call('GET', `${at}/screenshot`), 'base64'),
+    act: (actions) => call('POST', `${sessionPath}/actions`, { actions }),
+    screenshot: async () => Buffer.from(await call('GET', `${sessionPath}/screenshot`), 'base64'),
     async close() {
-      await call('DELETE', at).catch(() => {})
+      await call('DELETE', sessionPath).catch(() => {})
       process.off('exit', kill)
       kill()
     },
@@ -60,12 +60,12 @@ export async function openWebKit({ width, height, language }: BrowserOptions): P
 }
 
 /** Retries until the driver accepts connections, which takes a moment after its start. */
-async function whenListening<Answer>(driver: ChildProcess, work: () => Promise<Answer>): Promise<Answer> {
+async function whenListening<Result>(driver: ChildProcess, work: () => Promise<Result>): Promise<Result> {
   for (const end = Date.now() + TIMEOUT; ; await wait(100)) {
     try {
       return await work()
-    } catch (failure) {
-      if (driver.exitCode !== null || Date.now() > end) throw failure
+    } catch (error) {
+      if (driver.exitCode !== null || Date.now() > end) throw error
     }
   }
 }

@@ -22,10 +22,10 @@ export const commerceForms: Record<string, Form> = {
       rows: {
         async add(page) {
           await click(page, '-- Chọn sản phẩm --')
-          await click(page, (at) => at.getByRole('option').first())
+          await click(page, (page) => page.getByRole('option').first())
           for (const _ of ['sold', 'a gift']) {
             await click(page, 'Variant')
-            await click(page, (at) => at.getByRole('option').last())
+            await click(page, (page) => page.getByRole('option').last())
             await click(page, 'Add Product')
           }
         },

@@ -94,7 +94,7 @@ export const customerForms: Record<string, Form> = {
     initialFocus: 'Nickname',
     request: 'PATCH /v1/customer-inbox/conversations/:id/custom-name',
     stored: {
-      record: (backend) => backend.stateOf(inbox).talks.find(({ id }) => id === 'talk-wedding'),
+      record: (backend) => backend.stateOf(inbox).conversations.find(({ id }) => id === 'talk-wedding'),
       value: 'customName',
     },
   },

@@ -8,7 +8,7 @@ import type { LocalBackend } from '../../backend/server'
 import { click, type Form, fill } from './form'
 
 const job = (id: string) => (backend: LocalBackend) => backend.stateOf(cron).jobs.find(({ job }) => job.id === id)?.job
-const talk = (backend: LocalBackend) => backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
+const conversation = (backend: LocalBackend) => backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
 
 export const workspaceForms: Record<string, Form> = {
   'message in the chat': {
@@ -21,14 +21,14 @@ export const workspaceForms: Record<string, Form> = {
     open: ['Edit chat title'],
     field: 'Edit chat title',
     request: 'sessions.patch',
-    stored: { record: talk, value: 'label' },
+    stored: { record: conversation, value: 'label' },
   },
   'name of a conversation': {
     path: sessionPath(OPERATIONS_KEY),
     open: ['Rename conversation'],
     field: 'Rename conversation',
     request: 'sessions.patch',
-    stored: { record: talk, value: 'label' },
+    stored: { record: conversation, value: 'label' },
   },
   'new job': {
     path: ROUTES.CRON,

@@ -66,25 +66,25 @@ function buildFallbackChannelStatus(instance: ChannelInstance): ChannelRuntimeSt
   }
 }
 
-interface Look extends Omit<ChannelStatusPresentation, 'label'> {
+interface UntranslatedPresentation extends Omit<ChannelStatusPresentation, 'label'> {
   label: FullTextKey
 }
 
 const QUIET = { surfaceClass: '', priority: 0, attention: false }
 
-const DISABLED: Look = {
+const DISABLED: UntranslatedPresentation = {
   ...QUIET,
   label: 'channels:disabled',
   badgeVariant: 'secondary',
   dotClass: 'bg-neutral-solid/40',
 }
-const CHECKING: Look = {
+const CHECKING: UntranslatedPresentation = {
   ...QUIET,
   label: 'channels:status.checking',
   badgeVariant: 'secondary',
   dotClass: 'bg-neutral-solid/60',
 }
-const RUNNING: Look = {
+const RUNNING: UntranslatedPresentation = {
   label: 'channels:status.running',
   badgeVariant: 'success',
   dotClass: 'bg-success-solid',
@@ -92,7 +92,7 @@ const RUNNING: Look = {
   priority: 0,
   attention: false,
 }
-const STOPPED: Look = {
+const STOPPED: UntranslatedPresentation = {
   label: 'channels:status.stopped',
   badgeVariant: 'secondary',
   dotClass: 'bg-neutral-solid',
@@ -101,7 +101,7 @@ const STOPPED: Look = {
   attention: true,
 }
 
-const LOOKS = new Map<string | undefined, Look>([
+const PRESENTATIONS = new Map<string | undefined, UntranslatedPresentation>([
   ['healthy', RUNNING],
   [
     'degraded',
@@ -151,10 +151,10 @@ const LOOKS = new Map<string | undefined, Look>([
 ])
 
 /** A disabled channel is always shown as disabled, whatever its last status was. */
-function lookOf(status: Status, enabled: boolean): Look {
+function presentationOf(status: Status, enabled: boolean): UntranslatedPresentation {
   if (!enabled) return DISABLED
   if (!status) return CHECKING
-  return LOOKS.get(status.state) ?? (status.running ? RUNNING : STOPPED)
+  return PRESENTATIONS.get(status.state) ?? (status.running ? RUNNING : STOPPED)
 }
 
 export function getChannelStatusPresentation(
@@ -162,12 +162,12 @@ export function getChannelStatusPresentation(
   enabled: boolean,
   t: Translate,
 ): ChannelStatusPresentation {
-  const look = lookOf(status, enabled)
-  return { ...look, label: t(look.label) }
+  const presentation = presentationOf(status, enabled)
+  return { ...presentation, label: t(presentation.label) }
 }
 
 export function getChannelStatusPriority(status: Status, enabled = true): number {
-  return lookOf(status, enabled).priority
+  return presentationOf(status, enabled).priority
 }
 
 /** Translates the known summaries of the backend. Other texts are returned unchanged. */
@@ -207,8 +207,8 @@ export function getRemediationAction(
 ): ChannelRemediationAction | undefined {
   const remediation = status?.remediation
   if (!remediation) return undefined
-  const wanted = remediation.target || 'details'
-  const target = wanted === 'reauth' && !hasReauthDialog ? 'credentials' : wanted
+  const requestedTarget = remediation.target || 'details'
+  const target = requestedTarget === 'reauth' && !hasReauthDialog ? 'credentials' : requestedTarget
   const { headline, hint } = remediation
   return { target, label: t(ACTION_LABELS.get(target) ?? 'channels:actions.inspect'), headline, hint }
 }

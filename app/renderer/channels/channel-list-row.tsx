@@ -60,20 +60,20 @@ export function ChannelListRow({
   onDelete,
 }: ChannelListRowProps) {
   const { t } = useTexts('channels')
-  const look = getChannelStatusPresentation(status, instance.enabled, t)
+  const presentation = getChannelStatusPresentation(status, instance.enabled, t)
   const typeName = getChannelTypeName(instance.channel_type, t)
-  const canSignIn = onAuth && look.attention && REAUTH_CHANNEL_TYPES.has(instance.channel_type)
+  const canSignIn = onAuth && presentation.attention && REAUTH_CHANNEL_TYPES.has(instance.channel_type)
 
   return (
     <ListRow
       onOpen={onClick}
-      className={cn(look.attention && look.surfaceClass)}
+      className={cn(presentation.attention && presentation.surfaceClass)}
       icon={
         <span className="relative flex">
           <ChannelTypeIcon channelType={instance.channel_type} decorative={false} title={typeName} className="size-8" />
           {/* Some dots are translucent. This background keeps the icon from showing through. */}
           <span aria-hidden className="absolute -right-1 -bottom-1 rounded-full bg-surface p-0.5">
-            <span className={cn('block size-2 rounded-full', look.dotClass)} />
+            <span className={cn('block size-2 rounded-full', presentation.dotClass)} />
           </span>
         </span>
       }
@@ -82,7 +82,7 @@ export function ChannelListRow({
         <>
           <Badge variant="outline">{typeName}</Badge>
           <ChannelPurposeBadge purpose={instance.purpose} />
-          <StatusLine status={status} enabled={instance.enabled} look={look} />
+          <StatusLine status={status} enabled={instance.enabled} look={presentation} />
         </>
       }
       actions={

@@ -21,7 +21,7 @@ export function useApiKeys() {
     queryFn: async () => normalizeRows(await http.get<ApiKey[] | undefined>(path), { name: '', prefix: '' }),
     staleTime: 60_000,
   })
-  const failed = (title: string) => (failure: Error) => [title, failure.message] as [string, string]
+  const errorToastWith = (title: string) => (error: Error) => [title, error.message] as [string, string]
   const create = useAppMutation({
     creates: true,
     mutationFn: (request: ApiKeyCreateRequest) => {
@@ -30,13 +30,13 @@ export function useApiKeys() {
     },
     invalidates: [queryKey],
     successToast: t('toast.created'),
-    errorToast: failed(t('toast.failedCreate')),
+    errorToast: errorToastWith(t('toast.failedCreate')),
   })
   const revoke = useAppMutation({
     mutationFn: (id: string) => http.post(`${path}/${pathSegment(id)}/revoke`, {}).catch(ignoreNotFound),
     invalidates: [queryKey],
     successToast: t('toast.revoked'),
-    errorToast: failed(t('toast.failedRevoke')),
+    errorToast: errorToastWith(t('toast.failedRevoke')),
   })
 
   return { query, create, revoke, isAdmin }

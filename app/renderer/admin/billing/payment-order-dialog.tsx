@@ -35,9 +35,9 @@ interface PaymentOrderDialogProps {
 
 /** Shows how to pay an order, and polls it until it is paid or has expired. */
 export function PaymentOrderDialog(props: PaymentOrderDialogProps) {
-  const { open, onOpenChange, orderResponse: given, config, onSuccess } = props
-  const { data: latest } = usePaymentOrder(given?.order?.id, open)
-  const order = latest?.order ?? given?.order
+  const { open, onOpenChange, orderResponse: initial, config, onSuccess } = props
+  const { data: latest } = usePaymentOrder(initial?.order?.id, open)
+  const order = latest?.order ?? initial?.order
   useFulfilment(open ? order : undefined, onSuccess)
   const now = useTimeUntil(open ? order?.expires_at : undefined)
   if (!order) return null
@@ -47,7 +47,7 @@ export function PaymentOrderDialog(props: PaymentOrderDialogProps) {
         <PaymentView
           order={order}
           status={displayStatusOf(order, now)}
-          qrUrl={(latest ?? given)?.qr_url}
+          qrUrl={(latest ?? initial)?.qr_url}
           config={config}
           onClose={() => onOpenChange(false)}
         />

@@ -27,7 +27,7 @@ export function useOrdering({ errorText, onOrdered }: OrderingOptions) {
         setPaying(true)
       },
       // After a lost response the order may exist. A toast has already explained that.
-      (failure) => setError(failure instanceof LostResponseError ? '' : errorText),
+      (error) => setError(error instanceof LostResponseError ? '' : errorText),
     )
   }
 

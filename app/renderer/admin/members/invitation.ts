@@ -14,12 +14,12 @@ export function getEmailError(email: string): 'emailRequired' | 'emailInvalid' |
 }
 
 /** The text key of the error for a failed invitation. Errors that the user can't resolve share `inviteFailed`. */
-export function getInviteError(failure: unknown) {
-  if (!(failure instanceof ApiError)) return 'inviteFailed'
-  const message = failure.message.toLowerCase()
+export function getInviteError(error: unknown) {
+  if (!(error instanceof ApiError)) return 'inviteFailed'
+  const message = error.message.toLowerCase()
   if (message.includes('limit')) return 'memberLimitReached'
-  if (failure.code === 'INVALID_REQUEST' || message === 'invalid email') return 'emailInvalid'
-  if (message.includes('permission') || failure.code === 'UNAUTHORIZED' || failure.code === 'FORBIDDEN')
+  if (error.code === 'INVALID_REQUEST' || message === 'invalid email') return 'emailInvalid'
+  if (message.includes('permission') || error.code === 'UNAUTHORIZED' || error.code === 'FORBIDDEN')
     return 'inviteForbidden'
   return 'inviteFailed'
 }

@@ -5,7 +5,7 @@ import { normalizeRows } from '@/foundation/data/normalize-rows'
 import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useTexts } from '@/foundation/texts/use-texts'
 import type { AgentAccessGrant, AgentAccessRole } from './agent-access'
-import { logFailure } from './log-failure'
+import { logAndRethrow } from './log-and-rethrow'
 
 /** An assistant in the list of the administration page. */
 export interface AgentEntry {
@@ -24,7 +24,7 @@ export function useAgentEntries() {
     queryFn: async () => {
       const response = await ws
         .call<{ agents?: AgentEntry[] | null }>('agents.list', {})
-        .catch(logFailure('Failed to fetch agents'))
+        .catch(logAndRethrow('Failed to fetch agents'))
       return normalizeRows(response?.agents, { name: '' })
     },
   })
@@ -37,7 +37,7 @@ export function useAgentAccess(agentId: string) {
     queryFn: async () => {
       const response = await ws
         .call<{ grants?: AgentAccessGrant[] | null }>('agents.access.list', { agentId })
-        .catch(logFailure('Failed to fetch agent grants'))
+        .catch(logAndRethrow('Failed to fetch agent grants'))
       return response?.grants ?? []
     },
     enabled: agentId !== '',
@@ -59,7 +59,9 @@ function useAccessChange<Input extends object>(agentId: string, action: 'grant' 
   const { t } = useTexts('admin')
   return useAppMutation({
     mutationFn: (input: Input, { ws }) =>
-      ws.call(`agents.access.${action}`, { agentId, ...input }).catch(logFailure(`Failed to ${action} agent access:`)),
+      ws
+        .call(`agents.access.${action}`, { agentId, ...input })
+        .catch(logAndRethrow(`Failed to ${action} agent access:`)),
     writes: ['agent-access', agentId],
     invalidates: [accessKey(agentId)],
     successToast: t(`agents.${action}Success`),

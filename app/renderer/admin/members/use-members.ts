@@ -6,7 +6,7 @@ import { useAppMutation } from '@/foundation/data/use-app-mutation'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { getInviteError } from './invitation'
-import { logFailure } from './log-failure'
+import { logAndRethrow } from './log-and-rethrow'
 import { AGENT_ENTRIES } from './use-agent-access'
 
 /** Other roles are shown as the server sends them. */
@@ -35,7 +35,7 @@ export function useMembers() {
     queryFn: async () => {
       const response = await ws
         .call<{ users?: TenantUser[] | null }>('tenants.users.list', { tenant_id: tenantId })
-        .catch(logFailure('Failed to fetch tenant users'))
+        .catch(logAndRethrow('Failed to fetch tenant users'))
       return normalizeRows(response?.users, {})
     },
     enabled: tenantId !== '',
@@ -49,7 +49,7 @@ export function useRemoveMember() {
     mutationFn: (userId: string, { ws }) =>
       ws
         .call('tenants.users.remove', { tenant_id: tenantId, user_id: userId })
-        .catch(logFailure('Failed to remove user:')),
+        .catch(logAndRethrow('Failed to remove user:')),
     // Removing a member can also delete or reassign the assistants that they created.
     invalidates: [membersKey(tenantId), AGENT_ENTRIES],
     successToast: t('users.removeSuccess'),

@@ -34,7 +34,7 @@ export function ChannelDetailHeader(props: ChannelDetailHeaderProps) {
   const { instance, status, listPath, primary, onAdvanced, onDelete } = props
   const { t } = useTexts('channel-detail')
   const { agent_id, channel_type, enabled } = instance
-  const look = getChannelStatusPresentation(status, enabled, t)
+  const presentation = getChannelStatusPresentation(status, enabled, t)
   const failureKind = getFailureKindLabel(status?.failure_kind, t)
   const typeName = getChannelTypeName(channel_type, t)
   const agentName = getManagerName(agent_id, useAgentChoices())
@@ -56,7 +56,7 @@ export function ChannelDetailHeader(props: ChannelDetailHeaderProps) {
               className={cn('size-2 shrink-0 rounded-full', TONE_DOT_CLASSES.neutral)}
             />
           )}
-          <Badge variant={look.badgeVariant}>{look.label}</Badge>
+          <Badge variant={presentation.badgeVariant}>{presentation.label}</Badge>
           {failureKind && <Badge variant="outline">{failureKind}</Badge>}
         </>
       }
@@ -70,7 +70,7 @@ export function ChannelDetailHeader(props: ChannelDetailHeaderProps) {
           {enabled && (
             // On phones the diagnosis right below says the same.
             <span className={cn('basis-full', status && hasIssue(status) && 'max-md:hidden')}>
-              {(status?.summary && localizeChannelSummary(status.summary, status.state, t)) || look.label}
+              {(status?.summary && localizeChannelSummary(status.summary, status.state, t)) || presentation.label}
             </span>
           )}
         </>

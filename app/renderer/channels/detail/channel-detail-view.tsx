@@ -186,11 +186,11 @@ function LoadedChannel({ instance, listPath, update, restart, remove }: LoadedCh
 /** Scrolls to its content and focuses the first field whenever `visits` has changed. */
 function FocusOnVisit({ visits, children }: { visits: number; children: ReactNode }) {
   const container = useRef<HTMLDivElement>(null)
-  const seen = useRef(0)
+  const handledVisits = useRef(0)
   useEffect(() => {
     // The effect also runs after a reconnect, which isn't a visit.
-    if (visits === seen.current) return
-    seen.current = visits
+    if (visits === handledVisits.current) return
+    handledVisits.current = visits
     container.current?.scrollIntoView({ block: 'nearest' })
     container.current?.querySelector('input')?.focus({ preventScroll: true })
   }, [visits])

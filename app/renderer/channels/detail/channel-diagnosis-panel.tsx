@@ -24,10 +24,10 @@ interface ChannelDiagnosisPanelProps {
 export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: ChannelDiagnosisPanelProps) {
   const { t } = useTexts('channel-detail')
   const isNarrow = useIsNarrowScreen()
-  const look = getChannelStatusPresentation(status, enabled, t)
+  const presentation = getChannelStatusPresentation(status, enabled, t)
   const hint = remediation?.hint || t('reviewDiagnostics')
   const recommended = remediation?.label ?? t('channels:actions.inspect')
-  const what = status.summary || look.label
+  const what = status.summary || presentation.label
   const headline = <p className="text-sm">{remediation?.headline || hint}</p>
   const advice = (
     <div className="flex flex-col gap-0.5">
@@ -48,7 +48,7 @@ export function ChannelDiagnosisPanel({ status, enabled, remediation, action }: 
     </Disclosure>
   )
   const timeline = <HealthTimeline status={status} />
-  const box = cn('rounded-lg border border-border p-4', look.surfaceClass)
+  const box = cn('rounded-lg border border-border p-4', presentation.surfaceClass)
 
   if (isNarrow)
     return (

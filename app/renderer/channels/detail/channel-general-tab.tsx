@@ -19,12 +19,12 @@ import { ChannelFieldList } from '../fields/channel-field-list'
 import { TeamField } from '../fields/team-field'
 import {
   CARE_LIMITS,
+  clampCareNumber,
   type GeneralForm,
   generalFieldsOf,
   generalFormOf,
   generalFormSchema,
   toGeneralChanges,
-  within,
 } from './general-form'
 import type { UpdateChannel } from './use-channel-detail'
 import { buildWebchatEmbedSnippet } from './webchat-embed-snippet'
@@ -172,7 +172,7 @@ function CareNumberField({
       max={max}
       value={value}
       onChange={(next) => edits.setValues({ [name]: next })}
-      onBlur={() => edits.dirtyFields.includes(name) && edits.setValues({ [name]: within(name, value) })}
+      onBlur={() => edits.dirtyFields.includes(name) && edits.setValues({ [name]: clampCareNumber(name, value) })}
     />
   )
 }

@@ -69,7 +69,7 @@ export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): 
   const policies = Object.fromEntries(generalFieldsOf(channel_type).map(({ key }) => [key, form[key]]))
   const shown = generalFormOf(instance)
   // Limits may change. A stored number beyond them is kept until the user edits it.
-  const numberOf = (key: CareNumber) => (form[key] === shown[key] ? shown[key] : within(key, form[key]))
+  const numberOf = (key: CareNumber) => (form[key] === shown[key] ? shown[key] : clampCareNumber(key, form[key]))
   const care = {
     ai_auto_reply: form.ai_auto_reply,
     inbound_debounce_seconds: numberOf('inbound_debounce_seconds'),
@@ -93,7 +93,7 @@ export function toGeneralChanges(form: GeneralForm, instance: ChannelInstance): 
 }
 
 /** Moves a number into its limits. An empty field becomes the minimum, and NaN stays NaN. */
-export function within(key: CareNumber, value: number | undefined): number {
+export function clampCareNumber(key: CareNumber, value: number | undefined): number {
   const { min, max } = CARE_LIMITS[key]
   return Math.min(Math.max(value ?? min, min), max)
 }

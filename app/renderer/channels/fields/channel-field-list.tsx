@@ -1,5 +1,5 @@
 import { ChannelFieldInput } from './channel-field-input'
-import { type ChannelFieldSchema, type FieldValues, holds, shownFields } from './channel-field-schema'
+import { type ChannelFieldSchema, type FieldValues, isConditionMet, shownFields } from './channel-field-schema'
 
 interface ChannelFieldListProps {
   fields: readonly ChannelFieldSchema[]
@@ -31,7 +31,7 @@ export function ChannelFieldList({ fields, values, onChange, contextValues, ...p
           field={field}
           value={values[field.key]}
           onChange={(value) => onChange(field.key, value)}
-          disabled={!!field.disabledWhen && holds(field.disabledWhen, context, fields)}
+          disabled={!!field.disabledWhen && isConditionMet(field.disabledWhen, context, fields)}
           savedValue={savedCredentials?.[field.key]}
           error={errors?.[field.key]}
         />

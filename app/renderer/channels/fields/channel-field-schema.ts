@@ -45,7 +45,7 @@ export type FieldValues = Record<string, unknown>
 
 /** The fields whose `showWhen` condition is met. */
 export function shownFields(fields: readonly ChannelFieldSchema[], values: FieldValues) {
-  return fields.filter(({ showWhen }) => !showWhen || holds(showWhen, values, fields))
+  return fields.filter(({ showWhen }) => !showWhen || isConditionMet(showWhen, values, fields))
 }
 
 /**
@@ -59,7 +59,11 @@ export function shownValues(fields: readonly ChannelFieldSchema[], values: Field
 }
 
 /** Whether the condition is met. Fields without a value count as their default. */
-export function holds(condition: FieldCondition, values: FieldValues, fields: readonly ChannelFieldSchema[]): boolean {
+export function isConditionMet(
+  condition: FieldCondition,
+  values: FieldValues,
+  fields: readonly ChannelFieldSchema[],
+): boolean {
   const value = values[condition.key] ?? fields.find(({ key }) => key === condition.key)?.defaultValue ?? ''
   return [condition.value].flat().includes(String(value))
 }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { translator } from '@/foundation/texts/translator'
-import { type ChannelFieldSchema, holds } from './channel-field-schema'
+import { type ChannelFieldSchema, isConditionMet } from './channel-field-schema'
 import { CHANNEL_CONFIG_FIELDS, CHANNEL_CREDENTIAL_FIELDS, GROUP_OVERRIDE_FIELDS } from './channel-fields'
 import { defaultsOf, readConfig, writeConfig } from './config-values'
 
 const configFields = (type: string) => CHANNEL_CONFIG_FIELDS[type] ?? []
 const shown = (fields: readonly ChannelFieldSchema[], values: object) =>
-  fields.filter(({ showWhen }) => showWhen && holds(showWhen, { ...values }, fields)).map(({ key }) => key)
+  fields.filter(({ showWhen }) => showWhen && isConditionMet(showWhen, { ...values }, fields)).map(({ key }) => key)
 
 test.each([
   ['pancake', {}, []],

@@ -84,7 +84,7 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
     onDone()
   }
 
-  const begin = useEffectEvent(async () => {
+  const startLogin = useEffectEvent(async () => {
     if (login.status === 'done') return
     if (!hasOpenAttempt.current) {
       void start()
@@ -102,7 +102,7 @@ export function useZaloPersonalQrLogin(instanceId: string, onDone: () => void) {
   // again, because events were missed, unless the code was confirmed in the meantime.
   useEffect(() => {
     if (!connected) return
-    const timer = setTimeout(() => begin())
+    const timer = setTimeout(() => startLogin())
     return () => clearTimeout(timer)
   }, [connected])
 

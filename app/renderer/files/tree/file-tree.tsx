@@ -120,27 +120,27 @@ function useReveal(
   list: React.RefObject<VirtualListControls | null>,
 ) {
   const request = revealPath ? `${revealKey}:${revealPath}` : undefined
-  const done = useRef({ request, paths: new Set<string>() })
-  const wanted = useRef<string>(undefined)
+  const expanded = useRef({ request, paths: new Set<string>() })
+  const pathToFocus = useRef<string>(undefined)
 
   useEffect(() => {
-    if (done.current.request !== request) done.current = { request, paths: new Set() }
+    if (expanded.current.request !== request) expanded.current = { request, paths: new Set() }
     if (!revealPath) return
-    const { paths } = done.current
+    const { paths } = expanded.current
     for (const [index, { node, offersMore }] of rows.entries()) {
       if (offersMore || !node.isDir || paths.has(node.path) || !isSameOrAncestorPath(node.path, revealPath)) continue
       paths.add(node.path)
       toggle(node, true)
       if (node.path !== revealPath) continue
-      wanted.current = node.path
+      pathToFocus.current = node.path
       list.current?.scrollToIndex(index)
     }
   })
 
   return useCallback(
     (path: string) => (row: HTMLElement | null) => {
-      if (!row || wanted.current !== path) return
-      wanted.current = undefined
+      if (!row || pathToFocus.current !== path) return
+      pathToFocus.current = undefined
       row.focus({ preventScroll: true })
       onRevealComplete?.(path)
     },

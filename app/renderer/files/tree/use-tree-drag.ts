@@ -88,8 +88,8 @@ export function useTreeDrag({ onMove, onHover }: TreeDragOptions) {
     }
 
     function updateTarget() {
-      const under = isCarried ? document.elementFromPoint(x, y) : undefined
-      const next = under?.closest<HTMLElement>('[data-drop]')?.dataset.drop
+      const elementBelow = isCarried ? document.elementFromPoint(x, y) : undefined
+      const next = elementBelow?.closest<HTMLElement>('[data-drop]')?.dataset.drop
       if (next !== target) {
         clearTimeout(hoverTimer)
         target = next
@@ -173,22 +173,22 @@ export function useTreeDrag({ onMove, onHover }: TreeDragOptions) {
   }
 
   /** The entry that Ctrl+X picked up. */
-  const [cut, setCut] = useState<FileEntry>()
+  const [cutEntry, setCutEntry] = useState<FileEntry>()
   function handleKeyDown(event: React.KeyboardEvent, entry: FileEntry) {
     if (!onMove) return
     const isCommand = event.ctrlKey || event.metaKey
     if (isCommand && event.key === 'x') {
-      setCut(entry)
+      setCutEntry(entry)
       announce(translator.t('storage:tree.cut', { name: entry.name }))
-    } else if (isCommand && event.key === 'v' && cut) {
-      setCut(undefined)
-      moveEntry(cut.path, dropIdOf(entry))
-    } else if (event.key === 'Escape' && cut) {
-      setCut(undefined)
-      announce(translator.t('storage:tree.left', { name: cut.name }))
+    } else if (isCommand && event.key === 'v' && cutEntry) {
+      setCutEntry(undefined)
+      moveEntry(cutEntry.path, dropIdOf(entry))
+    } else if (event.key === 'Escape' && cutEntry) {
+      setCutEntry(undefined)
+      announce(translator.t('storage:tree.left', { name: cutEntry.name }))
     } else return
     event.preventDefault()
   }
 
-  return { drag, moved: drag?.path ?? cut?.path, containerRef, startDrag, handleKeyDown }
+  return { drag, moved: drag?.path ?? cutEntry?.path, containerRef, startDrag, handleKeyDown }
 }

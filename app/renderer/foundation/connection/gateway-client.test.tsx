@@ -37,7 +37,7 @@ beforeEach(() => {
   // The sockets are real. Only the delays between attempts are skipped.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
   backend.faults.clear()
-  backend.faults.seen.length = 0
+  backend.faults.received.length = 0
 })
 afterEach(() => {
   for (const end of endings) end()
@@ -64,7 +64,7 @@ async function openConnectedTab(account = 'admin', workspace?: string): Promise<
   return tab
 }
 
-const connects = () => backend.faults.calls('connect').length
+const connects = () => backend.faults.requests('connect').length
 
 test('connects a signed-in user, selects their only workspace and stores their role', async () => {
   const { session, ws } = await openConnectedTab()
@@ -95,7 +95,7 @@ test('only the first connection uses the socket that the document has opened', a
 
 test('a prefetched response is used once, by the next equal call, and not after it was cleared', async () => {
   const { ws } = await openConnectedTab()
-  const callCount = () => backend.faults.calls('agents.list').length
+  const callCount = () => backend.faults.requests('agents.list').length
   ws.prefetch('agents.list', { page: 1 })
   await until(() => callCount() === 1)
   const [first, other] = await Promise.all([ws.call('agents.list', { page: 1 }), ws.call('agents.list', { page: 2 })])
@@ -119,8 +119,8 @@ test('a request is sent again if its prefetch has failed', async () => {
   }
   const expected = { agents: expect.any(Array) }
   expect(await Promise.all([ws.call('agents.list'), http.get('/v1/agents')])).toMatchObject([expected, expected])
-  expect(backend.faults.calls('agents.list')).toHaveLength(2)
-  expect(backend.faults.calls('GET /v1/agents')).toHaveLength(2)
+  expect(backend.faults.requests('agents.list')).toHaveLength(2)
+  expect(backend.faults.requests('GET /v1/agents')).toHaveLength(2)
 })
 
 test('a call returns its response, its error or a timeout', async () => {
@@ -129,7 +129,7 @@ test('a call returns its response, its error or a timeout', async () => {
   backend.faults.fail('account.status', { code: 'NOT_FOUND', message: 'Gone' })
   await expect(ws.call('account.status')).rejects.toMatchObject({ code: 'NOT_FOUND', message: 'Gone' })
 
-  backend.faults.answer('account.status', () => new Promise(() => {}))
+  backend.faults.respond('account.status', () => new Promise(() => {}))
   const late = expect(ws.call('account.status')).rejects.toMatchObject({
     code: 'AGENT_TIMEOUT',
     message: 'account.status timed out after 30000ms',
@@ -141,11 +141,11 @@ test('a call returns its response, its error or a timeout', async () => {
 test('if responses are lost, a read is repeated once, and a change rejects with a lost response', async () => {
   const { ws } = await openConnectedTab()
   const ask = (method: 'agents.list' | 'sessions.delete') => {
-    backend.faults.answer(method, () => new Promise(() => {}))
+    backend.faults.respond(method, () => new Promise(() => {}))
     return ws.call(method).catch((failure) => failure instanceof LostResponseError)
   }
   const [read, change] = [ask('agents.list'), ask('sessions.delete')]
-  const callCount = () => backend.faults.calls('agents.list').length
+  const callCount = () => backend.faults.requests('agents.list').length
   for (const times of [1, 2]) {
     await until(() => callCount() === times)
     backend.dropSockets()
@@ -155,14 +155,15 @@ test('if responses are lost, a read is repeated once, and a change rejects with 
   }
   expect(await Promise.all([read, change])).toEqual([false, true])
   expect(callCount()).toBe(2)
-  expect(backend.faults.calls('sessions.delete')).toHaveLength(1)
+  expect(backend.faults.requests('sessions.delete')).toHaveLength(1)
 })
 
 test('requests during a short disconnection are sent once after the reconnect, unless the session has changed', async () => {
   const { session, ws, http } = await openConnectedTab('owner', 'lotus-coffee')
   const abort = (runId: string) => ws.call('chat.abort', { runId }).catch((failure) => failure)
-  const seen = () => backend.faults.seen.filter(({ name }) => ['chat.abort', 'GET /v1/agents'].includes(name)).length
-  backend.faults.answer('chat.abort', { done: true })
+  const seen = () =>
+    backend.faults.received.filter(({ name }) => ['chat.abort', 'GET /v1/agents'].includes(name)).length
+  backend.faults.respond('chat.abort', { done: true })
   const blink = async () => {
     backend.dropSockets()
     await until(() => ws.status === 'waiting')
@@ -182,7 +183,7 @@ test('requests during a short disconnection are sent once after the reconnect, u
   expect(await Promise.all(left)).toEqual([expect.any(SessionChangedError), expect.any(SessionChangedError)])
   await until(() => session.getState().connected)
   expect(seen()).toBe(2)
-  expect(backend.faults.calls('POST /v1/agents')).toHaveLength(0)
+  expect(backend.faults.requests('POST /v1/agents')).toHaveLength(0)
 })
 
 test('only waiting changes, not reads, warn before the user leaves', async () => {
@@ -234,7 +235,7 @@ test.each([
   }
   await until(() => session.getState().connected)
   await http.get('/v1/agents')
-  expect(['chat.abort', 'POST /v1/agents'].flatMap((name) => backend.faults.calls(name))).toEqual([])
+  expect(['chat.abort', 'POST /v1/agents'].flatMap((name) => backend.faults.requests(name))).toEqual([])
 })
 
 test('after the computer was asleep, a download is repeated, but not a read that may precede a change', async () => {
@@ -244,7 +245,7 @@ test('after the computer was asleep, a download is repeated, but not a read that
   const reads = [ws.call('account.status'), http.get('/v1/agents'), http.fetchBlob('/v1/agents')].map((response) =>
     response.catch(() => 'failed'),
   )
-  const calls = () => names.flatMap((name) => backend.faults.calls(name))
+  const calls = () => names.flatMap((name) => backend.faults.requests(name))
   await until(() => calls().length === 3)
   vi.setSystemTime(Date.now() + 60_000)
   await backend.stop()
@@ -279,9 +280,9 @@ test('a lost connection rejects running calls and is restored, and the session k
   const { session, ws } = await openConnectedTab('owner', 'lotus-coffee')
   const { role, tenantId, isOwner, tenantSelected } = session.getState()
   expect({ role, isOwner, tenantSelected }).toEqual({ role: 'owner', isOwner: true, tenantSelected: true })
-  backend.faults.answer('chat.send', () => new Promise(() => {}))
+  backend.faults.respond('chat.send', () => new Promise(() => {}))
   const open = expect(ws.call('chat.send')).rejects.toMatchObject({ code: 'UNAVAILABLE' })
-  await until(() => backend.faults.calls('chat.send').length === 1)
+  await until(() => backend.faults.requests('chat.send').length === 1)
   backend.dropSockets()
   await open
   expect(session.getState()).toMatchObject({ connected: false, tenantId, role, isOwner, tenantSelected })
@@ -354,7 +355,7 @@ test('a reconnect renews an expired token, and signs out if that is rejected', a
   await vi.advanceTimersByTimeAsync(1000)
   await until(() => ws.isConnected)
   expect(session.getState().token).not.toBe(token)
-  expect(backend.faults.calls('POST /v1/user-auth/refresh')).toHaveLength(1)
+  expect(backend.faults.requests('POST /v1/user-auth/refresh')).toHaveLength(1)
 
   backend.accounts.expireTokens()
   backend.accounts.logout(session.getState().refreshToken)
@@ -370,7 +371,7 @@ test('a reconnect renews an expired token, and signs out if that is rejected', a
 
 test('ignores the result of a handshake if the user has signed out or changed', async () => {
   const { session, ws } = await openConnectedTab()
-  backend.faults.answer('connect', () => new Promise((resolve) => setImmediate(resolve, { role: 'owner' })), {
+  backend.faults.respond('connect', () => new Promise((resolve) => setImmediate(resolve, { role: 'owner' })), {
     times: 1,
   })
   ws.connect()
@@ -388,7 +389,7 @@ test('ignores the result of a handshake if the user has signed out or changed', 
 test('a device that must be approved shows its code, connects once it is approved and stores its id', async () => {
   const tab = openTab()
   const pending = { status: 'pending_pairing', pairing_code: 'K7QX', sender_id: 'device-1' }
-  backend.faults.answer('connect', pending, { times: 2 })
+  backend.faults.respond('connect', pending, { times: 2 })
   tab.session.getState().signIn(credentialsOf(backend, 'admin'))
   endings.push(tab.follow())
   await until(() => tab.session.getState().pairing !== null)
@@ -398,7 +399,7 @@ test('a device that must be approved shows its code, connects once it is approve
     await until(() => connects() === tries)
     await until(() => tab.ws.status !== 'connecting')
   }
-  expect(backend.faults.calls('connect').at(-1)?.params).toMatchObject({ sender_id: 'device-1' })
+  expect(backend.faults.requests('connect').at(-1)?.params).toMatchObject({ sender_id: 'device-1' })
   expect(tab.session.getState()).toMatchObject({ connected: true, pairing: null, senderID: 'device-1' })
 })
 

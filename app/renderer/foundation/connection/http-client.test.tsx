@@ -13,7 +13,7 @@ beforeAll(async () => {
 })
 beforeEach(() => {
   backend.faults.clear()
-  backend.faults.seen.length = 0
+  backend.faults.received.length = 0
 })
 afterAll(() => backend.stop())
 
@@ -156,10 +156,10 @@ test('a change is not repeated if the workspace has changed while the tokens wer
   backend.faults.delay('POST /v1/user-auth/refresh', 150)
   const name = 'POST /v1/user-auth/invitations/accept'
   const request = http.post('/v1/user-auth/invitations/accept', { token: 'x' })
-  await vi.waitFor(() => expect(backend.faults.calls('POST /v1/user-auth/refresh')).toHaveLength(1))
+  await vi.waitFor(() => expect(backend.faults.requests('POST /v1/user-auth/refresh')).toHaveLength(1))
   session.getState().chooseTenant('lotus-coffee')
   await expect(request).rejects.toBeInstanceOf(SessionChangedError)
-  expect(backend.faults.calls(name)).toHaveLength(1)
+  expect(backend.faults.requests(name)).toHaveLength(1)
 })
 
 test('a revoked membership signs the user out, and the session stores the reason', async () => {

@@ -15,7 +15,7 @@ beforeAll(async () => {
 beforeEach(() => {
   vi.stubGlobal('navigator', {})
   backend.faults.clear()
-  backend.faults.seen.length = 0
+  backend.faults.received.length = 0
 })
 afterAll(() => backend.stop())
 
@@ -30,15 +30,15 @@ function openExpiredTab(storage = new SharedStorage()) {
 test('many requests with an expired token share one refresh and all succeed', async () => {
   const { http } = openExpiredTab()
   await Promise.all(Array.from({ length: 8 }, () => http.get(ASK)))
-  expect(backend.faults.calls(REFRESH)).toHaveLength(1)
-  expect(backend.faults.calls('GET /v1/contacts/resolve')).toHaveLength(16)
+  expect(backend.faults.requests(REFRESH)).toHaveLength(1)
+  expect(backend.faults.requests('GET /v1/contacts/resolve')).toHaveLength(16)
 })
 
 test('downloads and uploads are repeated with a new token, too', async () => {
   const { http } = openExpiredTab()
   expect(await (await http.fetchBlob(ASK)).text()).toContain('contacts')
   backend.accounts.expireTokens()
-  backend.faults.answer('POST /v1/user-auth/invitations/accept', { stored: true })
+  backend.faults.respond('POST /v1/user-auth/invitations/accept', { stored: true })
   // The faked response skips the check of the token, so the rejection is faked as well.
   backend.faults.fail('POST /v1/user-auth/invitations/accept', { code: 'UNAUTHORIZED' }, { times: 1 })
   const form = new FormData()
@@ -50,7 +50,7 @@ test('a request that is rejected again after the refresh fails without another a
   const { http } = openExpiredTab()
   backend.faults.fail('GET /v1/contacts/resolve', { code: 'UNAUTHORIZED', message: 'No' })
   await expect(http.get(ASK)).rejects.toMatchObject({ code: 'UNAUTHORIZED', message: 'No' })
-  expect(backend.faults.calls('GET /v1/contacts/resolve')).toHaveLength(2)
+  expect(backend.faults.requests('GET /v1/contacts/resolve')).toHaveLength(2)
 })
 
 test.each([
@@ -62,7 +62,7 @@ test.each([
   const first = openExpiredTab(storage)
   const second = openTab(storage.inOtherTab())
   await Promise.all([first.http.get(ASK), second.http.get(ASK)])
-  if (hasLocks) expect(backend.faults.calls(REFRESH)).toHaveLength(1)
+  if (hasLocks) expect(backend.faults.requests(REFRESH)).toHaveLength(1)
   await vi.waitFor(() => {
     first.session.getState().syncFromStorage()
     expect(first.session.getState().token).toBe(second.session.getState().token)
@@ -76,7 +76,7 @@ test('a tab uses the tokens that another tab has renewed', async () => {
   const second = openTab(storage)
   await first.http.get(ASK)
   await second.http.get(ASK)
-  expect(backend.faults.calls(REFRESH)).toHaveLength(1)
+  expect(backend.faults.requests(REFRESH)).toHaveLength(1)
 })
 
 test('a rejected refresh ends the session in all tabs but keeps the user id, and a failed one changes nothing', async () => {
@@ -118,13 +118,13 @@ test.each([
   const other = openTab(storage.inOtherTab())
   backend.faults.delay(REFRESH, 150)
   const request = tab.http.get(ASK)
-  await vi.waitFor(() => expect(backend.faults.calls(REFRESH)).toHaveLength(1))
+  await vi.waitFor(() => expect(backend.faults.requests(REFRESH)).toHaveLength(1))
   leave(tab, other)
   const { token } = tab.session.getState()
   await expect(request).rejects.toBeInstanceOf(SessionChangedError)
   expect(tab.session.getState()).toMatchObject({ userId: expected, ...(expected && { token }) })
   // The unused tokens are revoked.
-  await vi.waitFor(() => expect(backend.faults.calls(LOGOUT)).toHaveLength(1))
+  await vi.waitFor(() => expect(backend.faults.requests(LOGOUT)).toHaveLength(1))
 })
 
 test.each(['sent', 'stored'])(
@@ -135,7 +135,7 @@ test.each(['sent', 'stored'])(
     const tab = openExpiredTab(storage)
     const other = openTab(storage.inOtherTab())
     const leaveWhen = (now: string) => moment === now && void signOut(other.session)
-    backend.faults.answer(REFRESH, (params: Record<string, string>) => {
+    backend.faults.respond(REFRESH, (params: Record<string, string>) => {
       leaveWhen('sent')
       return backend.accounts.refresh(params.refresh_token ?? '')
     })

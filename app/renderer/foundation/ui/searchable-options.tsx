@@ -38,7 +38,7 @@ export function SearchableOptions<Item>({ items, textOf, onSearch, children }: M
         className="sm:w-full"
       />
       {shown.length > 0 ? children(shown) : <p className="text-muted-foreground text-sm">{t('noMatch')}</p>}
-      <TruncatedListNotice count={shown.length} most={MAX_WITHOUT_SEARCH} total={matching.length} />
+      <TruncatedListNotice count={shown.length} limit={MAX_WITHOUT_SEARCH} total={matching.length} />
     </div>
   )
 }

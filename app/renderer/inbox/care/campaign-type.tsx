@@ -8,11 +8,11 @@ type CampaignType = CareCampaign['campaignType']
 
 export function CampaignTypeBadge({ type }: { type: CampaignType }) {
   const { t } = useTexts('customers')
-  const stops = type === 'stop_on_reply'
+  const stopsOnReply = type === 'stop_on_reply'
   return (
-    <Badge variant={stops ? 'warning' : 'info'}>
-      {stops ? <Zap /> : <CalendarSync />}
-      {t(stops ? 'care.stopOnReply' : 'care.continuous')}
+    <Badge variant={stopsOnReply ? 'warning' : 'info'}>
+      {stopsOnReply ? <Zap /> : <CalendarSync />}
+      {t(stopsOnReply ? 'care.stopOnReply' : 'care.continuous')}
     </Badge>
   )
 }

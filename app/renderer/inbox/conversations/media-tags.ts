@@ -9,7 +9,7 @@ export function replaceMediaTags(text: string, replace: (kind?: MediaTagKind) =>
   const tags = Array.from(closedText.matchAll(TAG), ({ 0: tag, 1: kind, 2: closedKind, index }) => ({
     kind: kind?.toLowerCase() as MediaTagKind | undefined,
     closes: closedKind?.toLowerCase(),
-    isAlone: tag.endsWith('/>'),
+    isSelfClosing: tag.endsWith('/>'),
     start: index,
     end: index + tag.length,
   }))
@@ -18,7 +18,7 @@ export function replaceMediaTags(text: string, replace: (kind?: MediaTagKind) =>
   const closings = new Map<string, number>()
   for (const tag of tags.toReversed()) {
     if (tag.closes !== undefined) closings.set(tag.closes, tag.end)
-    else if (tag.kind && !tag.isAlone) tag.end = closings.get(tag.kind) ?? tag.end
+    else if (tag.kind && !tag.isSelfClosing) tag.end = closings.get(tag.kind) ?? tag.end
   }
 
   let replaced = ''

@@ -92,8 +92,9 @@ export function mergeConversationSummaries<Summary extends Summarized>(
 ): Summary[] {
   const latest = new Map<string, Summary>()
   for (const summary of pages.flatMap((page) => page ?? [])) {
-    const kept = latest.get(summary.conversationId)
-    if (!kept || (timeOf(summary) >= timeOf(kept) && hasTime(summary))) latest.set(summary.conversationId, summary)
+    const previous = latest.get(summary.conversationId)
+    if (!previous || (timeOf(summary) >= timeOf(previous) && hasTime(summary)))
+      latest.set(summary.conversationId, summary)
   }
   return [...latest.values()].sort(
     (a, b) => compare(timeOf(b), timeOf(a)) || compare(b.conversationId, a.conversationId),

@@ -95,7 +95,7 @@ test("disables files that the knowledge base can't process", () => {
   })
 })
 
-test('includes only the ticked files of a folder, each once, and only if they still exist', () => {
+test('includes only the checked files of a folder, each once, and only if they still exist', () => {
   expect(listFolderPickerItems(entries, '/shops').map(({ path }) => path)).toEqual([
     'shops/all.zip',
     'shops/film.pdf',
@@ -106,8 +106,8 @@ test('includes only the ticked files of a folder, each once, and only if they st
     { path: 'shops', label: 'shops', kind: 'folder' as const },
     { path: 'shops/Menu.PDF', label: 'Menu.PDF', kind: 'file' as const },
   ]
-  const paths = (ticks: Record<string, string[]>) =>
-    collectSelectedWorkspaceFiles(entries, chosen, ticks).map(({ name }) => name)
+  const paths = (checkedFiles: Record<string, string[]>) =>
+    collectSelectedWorkspaceFiles(entries, chosen, checkedFiles).map(({ name }) => name)
   expect(paths({})).toEqual(['Menu.PDF'])
   expect(paths({ shops: ['shops/Menu.PDF', 'shops/hue/team.md', 'shops/gone.md'] })).toEqual(['team.md', 'Menu.PDF'])
 })

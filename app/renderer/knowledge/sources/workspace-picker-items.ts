@@ -78,26 +78,26 @@ export function listFolderPickerItems(
   return toWorkspacePickerItems(files, options)
 }
 
-/** A selected file or folder. A folder only includes the files that the user has ticked. */
+/** A selected file or folder. A folder only includes the files that the user has checked. */
 export interface WorkspaceSelection {
   path: string
   label: string
   kind: 'file' | 'folder'
 }
 
-/** The ticked paths by selected folder. */
-export type FolderTicks = Readonly<Record<string, string[]>>
+/** The checked paths by selected folder. */
+export type CheckedFilesByFolder = Readonly<Record<string, string[]>>
 
-/** The selected files and the ticked files of the selected folders, without duplicates. */
+/** The selected files and the checked files of the selected folders, without duplicates. */
 export function collectSelectedWorkspaceFiles(
   entries: WorkspaceEntry[],
   selections: WorkspaceSelection[],
-  ticks: FolderTicks,
+  checkedFiles: CheckedFilesByFolder,
 ): WorkspaceEntry[] {
   const known = new Map(entries.map((entry) => [normalizeWorkspacePath(entry.path || entry.name), entry]))
   const paths = new Set(
     selections.flatMap(({ kind, path }) =>
-      kind === 'file' ? [normalizeWorkspacePath(path)] : (getOwn(ticks, path) ?? []),
+      kind === 'file' ? [normalizeWorkspacePath(path)] : (getOwn(checkedFiles, path) ?? []),
     ),
   )
   return [...paths]

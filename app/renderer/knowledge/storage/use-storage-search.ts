@@ -17,9 +17,9 @@ export type StorageSearch = ReturnType<typeof useStorageSearch>
 /** Searches files and folders by name when the user pauses typing. A new search aborts the previous one. */
 export function useStorageSearch(text: string) {
   const http = useHttp()
-  const settled = useDebounce(text.trim(), 300)
+  const debouncedText = useDebounce(text.trim(), 300)
   // Clearing the field ends the search immediately.
-  const query = text.trim() && settled
+  const query = text.trim() && debouncedText
   const isLongEnough = [...query].length >= 2
   const search = useQuery({
     queryKey: ['storage-search', query],

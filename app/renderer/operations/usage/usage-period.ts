@@ -51,12 +51,12 @@ function daysBefore(now: Date, days: number): Date {
 function startOfDay(now: Date, timezone: string): Date {
   const calendar = new Intl.DateTimeFormat('en-CA', { timeZone: resolveTimezone(timezone), dateStyle: 'short' })
   const today = calendar.format(now)
-  let before = now.getTime() - 26 * HOUR
-  let within = now.getTime()
-  while (within - before > 1) {
-    const middle = Math.floor((before + within) / 2)
-    if (calendar.format(middle) === today) within = middle
-    else before = middle
+  let low = now.getTime() - 26 * HOUR
+  let high = now.getTime()
+  while (high - low > 1) {
+    const middle = Math.floor((low + high) / 2)
+    if (calendar.format(middle) === today) high = middle
+    else low = middle
   }
-  return new Date(within)
+  return new Date(high)
 }

@@ -154,10 +154,7 @@ export function useCliCredentialGrants(credentialId: string, enabled: boolean) {
     writes: ['cli-grants', credentialId],
     invalidates: [queryKey],
     successToast: (_, { id }) => t(id ? 'grants.toast.updated' : 'grants.toast.created'),
-    errorToast: (failure, { id }) => [
-      t(id ? 'grants.toast.updateFailed' : 'grants.toast.createFailed'),
-      failure.message,
-    ],
+    errorToast: (error, { id }) => [t(id ? 'grants.toast.updateFailed' : 'grants.toast.createFailed'), error.message],
   })
   const revoke = useAppMutation({
     mutationFn: (id: string) => http.delete(`${path}/${pathSegment(id)}`),

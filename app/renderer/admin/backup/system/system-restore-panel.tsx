@@ -54,8 +54,8 @@ export function SystemRestorePanel({ restore, isBlocked }: SystemRestorePanelPro
     if (file) void restore.post('/v1/system/restore', query, { archive: file })
   }
 
-  const isOver = restore.status === 'complete' && restore.result
-  if (restore.status === 'running' || restore.status === 'error' || isOver)
+  const isComplete = restore.status === 'complete' && restore.result
+  if (restore.status === 'running' || restore.status === 'error' || isComplete)
     return (
       <div className="max-w-3xl">
         <OperationView

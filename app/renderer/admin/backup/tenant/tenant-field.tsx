@@ -1,7 +1,7 @@
 import { Field } from '@/foundation/form/fields'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Combobox } from '@/foundation/ui/combobox'
-import { useTenantChoices } from './use-tenant-list'
+import { useTenantChoices } from './use-tenant-choices'
 
 interface TenantFieldProps {
   value: string

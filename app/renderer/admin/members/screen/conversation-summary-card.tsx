@@ -59,7 +59,7 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
   )
   useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
   const [outcome, setOutcome] = useState<'saved' | 'failed'>()
-  const isOver = !edits.isSaving && !edits.isDirty
+  const isIdle = !edits.isSaving && !edits.isDirty
 
   function submit(event: SyntheticEvent) {
     event.preventDefault()
@@ -70,11 +70,11 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
         .mutateAsync((stored) => toConversationSummarySettings(merge(toConversationSummaryForm(stored))))
         .then(
           () => setOutcome('saved'),
-          (failure) => {
-            console.error('Failed to save conversation summary settings:', failure)
+          (error) => {
+            console.error('Failed to save conversation summary settings:', error)
             // After a lost response the settings may have been saved. A toast has already explained that.
-            if (!(failure instanceof LostResponseError)) setOutcome('failed')
-            throw failure
+            if (!(error instanceof LostResponseError)) setOutcome('failed')
+            throw error
           },
         ),
     )
@@ -115,7 +115,7 @@ function SummaryForm({ settings, save }: SummaryFormProps) {
           <AlertDescription>{t('runtime.conversationSummary.saveFailed')}</AlertDescription>
         </Alert>
       )}
-      {outcome === 'saved' && isOver && (
+      {outcome === 'saved' && isIdle && (
         <p role="status" className="mt-4 flex items-center gap-1.5 text-sm text-success [&_svg]:size-4">
           <CircleCheck />
           {t('runtime.conversationSummary.saved')}

@@ -48,12 +48,12 @@ function InvitationForm({ onClose }: { onClose: () => void }) {
   const form = useForm(schema, { email: '', role: 'member' })
   const email = form.field('email')
   /** The email address that the server rejected as invalid. */
-  const [rejected, setRejected] = useState<string>()
+  const [rejectedEmail, setRejectedEmail] = useState<string>()
 
   const send = (invitation: z.infer<typeof schema>) =>
-    invite.mutateAsync(invitation).catch((failure) => {
-      if (getInviteError(failure) === 'emailInvalid') setRejected(form.getValues().email)
-      throw failure
+    invite.mutateAsync(invitation).catch((error) => {
+      if (getInviteError(error) === 'emailInvalid') setRejectedEmail(form.getValues().email)
+      throw error
     })
 
   return (
@@ -65,7 +65,7 @@ function InvitationForm({ onClose }: { onClose: () => void }) {
         disabled={form.isSaving}
         label={t('users.email')}
         placeholder={t('users.emailPlaceholder')}
-        error={email.error ?? (email.value === rejected ? t('users.emailInvalid') : undefined)}
+        error={email.error ?? (email.value === rejectedEmail ? t('users.emailInvalid') : undefined)}
       />
       <SelectField
         {...form.field('role')}

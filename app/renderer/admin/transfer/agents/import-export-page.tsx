@@ -8,13 +8,13 @@ import { AgentExportPanel } from './agent-export-panel'
 import { AgentImportPanel } from './agent-import-panel'
 
 const SUBJECTS = ['agents', 'skills-mcp'] as const
-const WAYS = ['export', 'import'] as const
+const DIRECTIONS = ['export', 'import'] as const
 
 /** Moves agents, skills and MCP servers from one installation to another. */
 export function ImportExportPage() {
   const { t } = useTexts('import-export')
   const [subject, setSubject] = useSearchParam('tab', 'agents')
-  const [way, setWay] = useSearchParam('inner', 'export')
+  const [selectedDirection, setSelectedDirection] = useSearchParam('inner', 'export')
   const panels = {
     agents: { export: <AgentExportPanel />, import: <AgentImportPanel /> },
     'skills-mcp': { export: <KindTabs panel={ArchiveExportPanel} />, import: <KindTabs panel={ArchiveImportPanel} /> },
@@ -33,15 +33,15 @@ export function ImportExportPage() {
         {/* `keepMounted`: running operations and the user's input survive a change of the tab. */}
         {SUBJECTS.map((one) => (
           <TabsContent key={one} value={one} keepMounted>
-            <Tabs value={way} onValueChange={setWay} className="max-w-3xl">
+            <Tabs value={selectedDirection} onValueChange={setSelectedDirection} className="max-w-3xl">
               <TabsList inner>
-                {WAYS.map((direction) => (
+                {DIRECTIONS.map((direction) => (
                   <TabsTrigger key={direction} value={direction}>
                     {t(`tabs.${direction}`)}
                   </TabsTrigger>
                 ))}
               </TabsList>
-              {WAYS.map((direction) => (
+              {DIRECTIONS.map((direction) => (
                 <TabsContent key={direction} value={direction} keepMounted>
                   {panels[one][direction]}
                 </TabsContent>

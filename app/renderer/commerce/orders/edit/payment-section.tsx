@@ -13,11 +13,11 @@ import { type OrderSectionProps, parseAmount } from './order-form-values'
 /** Discount, surcharge, tax and the paid amount, with the resulting totals. */
 export function PaymentSection({ form, currency }: OrderSectionProps) {
   const { t } = useTexts('orders')
-  const wrong = invalidNumbers(form.values, currency)
+  const invalidFields = invalidNumbers(form.values, currency)
   const addition = (name: 'surchargeText' | 'taxText') => ({
     ...form.field(name),
     currency,
-    error: wrong.includes(name) ? t('common:invalid.tooSmall', { minimum: 0 }) : undefined,
+    error: invalidFields.includes(name) ? t('common:invalid.tooSmall', { minimum: 0 }) : undefined,
   })
   return (
     <FormSection title={t('form.financialSection')}>

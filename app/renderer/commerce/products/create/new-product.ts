@@ -29,22 +29,22 @@ export const NEW_PRODUCT: NewProductValues = {
 }
 
 export function toNewProduct(values: NewProductValues): ProductBody {
-  const given = (text: string) => text.trim() || undefined
-  const unit = given(values.unit)
+  const textOrUndefined = (text: string) => text.trim() || undefined
+  const unit = textOrUndefined(values.unit)
   return {
-    sku: given(values.sku) ?? `SP${String(serverTime()).slice(-6)}`,
+    sku: textOrUndefined(values.sku) ?? `SP${String(serverTime()).slice(-6)}`,
     name: values.name.trim(),
-    category: given(values.category),
-    brand: given(values.brand),
-    description: given(values.description),
+    category: textOrUndefined(values.category),
+    brand: textOrUndefined(values.brand),
+    description: textOrUndefined(values.description),
     aliases: [],
     attributes: unit ? { unit } : {},
     retail_details: {
       type: values.type,
       tags: values.tags.length > 0 ? values.tags : undefined,
       measure_group: unit,
-      note: given(values.note),
-      note_product: given(values.note_product),
+      note: textOrUndefined(values.note),
+      note_product: textOrUndefined(values.note_product),
     },
   }
 }

@@ -45,13 +45,13 @@ export function basicInfoOf(product: Product): ProductBasicInfoForm {
 }
 
 export function basicInfoUpdate(product: Product, form: ProductBasicInfoForm): ProductUpdate {
-  const given = (text: string) => text.trim() || undefined
+  const textOrUndefined = (text: string) => text.trim() || undefined
   return {
     sku: form.sku.trim(),
     name: form.name.trim(),
-    category: given(form.category),
-    brand: given(form.brand),
-    description: given(form.description),
+    category: textOrUndefined(form.category),
+    brand: textOrUndefined(form.brand),
+    description: textOrUndefined(form.description),
     aliases: form.aliases,
     retail_details: {
       // Other systems store further fields there.

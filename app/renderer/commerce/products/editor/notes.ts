@@ -25,19 +25,19 @@ export function notesOf({ description, retail_details: details = {} }: Product):
 
 export function notesUpdate(product: Product, notes: ProductNotes): ProductUpdate {
   const { sku, name, category, brand, aliases, revision, retail_details } = product
-  const given = (text: string) => text.trim() || undefined
+  const textOrUndefined = (text: string) => text.trim() || undefined
   return {
     sku,
     name,
     category,
     brand,
     aliases,
-    description: given(notes.description),
+    description: textOrUndefined(notes.description),
     retail_details: {
       ...retail_details,
-      note: given(notes.note),
-      note_product: given(notes.note_product),
-      keyword: given(notes.keyword),
+      note: textOrUndefined(notes.note),
+      note_product: textOrUndefined(notes.note_product),
+      keyword: textOrUndefined(notes.keyword),
       tags: notes.tags.length > 0 ? notes.tags : undefined,
     },
     expected_revision: revision,

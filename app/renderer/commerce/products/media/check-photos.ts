@@ -11,13 +11,13 @@ interface CheckedPhotos {
 
 /** Separates the files that can be uploaded from the others. Without `maxBytes` only the server checks the size. */
 export function checkPhotos(files: readonly File[], maxBytes = 0): CheckedPhotos {
-  const considered = files.slice(0, MEDIA_BATCH_LIMIT)
-  const supported = considered.filter(({ type }) => ALLOWED_MEDIA_TYPES.includes(type.trim().toLowerCase()))
+  const firstFiles = files.slice(0, MEDIA_BATCH_LIMIT)
+  const supported = firstFiles.filter(({ type }) => ALLOWED_MEDIA_TYPES.includes(type.trim().toLowerCase()))
   const accepted = supported.filter(({ size }) => maxBytes === 0 || size <= maxBytes)
   return {
     accepted,
-    unsupported: considered.filter((file) => !supported.includes(file)),
+    unsupported: firstFiles.filter((file) => !supported.includes(file)),
     tooLarge: supported.filter((file) => !accepted.includes(file)),
-    truncated: files.length - considered.length,
+    truncated: files.length - firstFiles.length,
   }
 }

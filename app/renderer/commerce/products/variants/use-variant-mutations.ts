@@ -32,7 +32,7 @@ export function buildVariantUpdateBody(
   changes: Partial<Omit<VariantUpdateBody, 'expected_revision'>>,
 ): VariantUpdateBody {
   const { variant_sku, barcode, price_minor, currency, availability_status, status, attributes } = variant
-  const given = Object.entries(changes).filter(([, value]) => value !== undefined)
+  const definedChanges = Object.entries(changes).filter(([, value]) => value !== undefined)
   return {
     variant_sku,
     barcode,
@@ -43,7 +43,7 @@ export function buildVariantUpdateBody(
     attributes,
     compare_at_price_minor: variant.compare_at_price_minor ?? null,
     retail_details: variant.retail_details,
-    ...Object.fromEntries(given),
+    ...Object.fromEntries(definedChanges),
     expected_revision: variant.revision,
   }
 }

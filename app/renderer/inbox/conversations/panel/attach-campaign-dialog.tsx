@@ -85,12 +85,16 @@ interface CampaignCardProps {
 
 function CampaignCard({ campaign: { name, description, campaignType, steps }, ...choice }: CampaignCardProps) {
   const { t } = useTexts('customer-inbox')
-  const stops = campaignType === 'stop_on_reply'
+  const stopsOnReply = campaignType === 'stop_on_reply'
   return (
     <ChoiceCard
       {...choice}
       title={name}
-      badge={<Badge variant={stops ? 'warning' : 'info'}>{t(stops ? 'care.stopOnReply' : 'care.alwaysSend')}</Badge>}
+      badge={
+        <Badge variant={stopsOnReply ? 'warning' : 'info'}>
+          {t(stopsOnReply ? 'care.stopOnReply' : 'care.alwaysSend')}
+        </Badge>
+      }
       description={[description, t('care.steps', { count: steps?.length ?? 0 })].filter(Boolean).join(' · ')}
     />
   )

@@ -9,16 +9,16 @@ type Dated = Pick<InboxConversation, 'lastInboundAt'> | null | undefined
  */
 export function useReadState(openId: string | undefined, records: Dated[]) {
   /** The time of the customer's latest message that was shown, by conversation id. */
-  const [seen, setSeen] = useState<Record<string, number>>({})
+  const [readUntil, setReadUntil] = useState<Record<string, number>>({})
   const newest = Math.max(...records.map(timeOf))
-  if (openId && newest > (seen[openId] ?? -1)) setSeen({ ...seen, [openId]: newest })
+  if (openId && newest > (readUntil[openId] ?? -1)) setReadUntil({ ...readUntil, [openId]: newest })
 
   return {
     isUnread: (conversation: InboxConversation) =>
       conversation.unread === true &&
       conversation.id !== openId &&
-      timeOf(conversation) > (seen[conversation.id] ?? -1),
-    forget: (id: string) => setSeen(({ [id]: _, ...others }) => others),
+      timeOf(conversation) > (readUntil[conversation.id] ?? -1),
+    forget: (id: string) => setReadUntil(({ [id]: _, ...others }) => others),
   }
 }
 

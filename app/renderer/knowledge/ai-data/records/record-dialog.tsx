@@ -49,7 +49,7 @@ function RecordForm({ dataset, record: opened, recordCreate, recordUpdate, onClo
   function save(values: RecordFormValues, merge: (stored: RecordFormValues) => RecordFormValues) {
     const datasetId = dataset.id
     if (!record) return recordCreate.mutateAsync({ datasetId, payload: toPayload(fields, values) })
-    const buildPayload = (stored: AIDataRecord) => toPayload(fields, merge(toRecordFormValues(dataset, stored)), stored)
+    const buildPayload = (latest: AIDataRecord) => toPayload(fields, merge(toRecordFormValues(dataset, latest)), latest)
     return recordUpdate.mutateAsync({ datasetId, record, buildPayload })
   }
 

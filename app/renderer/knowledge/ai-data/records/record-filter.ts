@@ -65,10 +65,10 @@ export type RecordView = ReturnType<typeof useRecordView>
 
 /** The state of the grid. When another dataset is opened, the filter is kept if that dataset has the same field. */
 export function useRecordView(dataset: AIDataset | undefined) {
-  const [kept, setFilter] = useState(NO_RECORD_FILTER)
+  const [previousFilter, setFilter] = useState(NO_RECORD_FILTER)
   const [revealed, setRevealed] = useState<{ datasetId?: string; keys: string[] }>({ keys: [] })
-  const filter = dataset ? adaptFilter(kept, dataset) : kept
-  if (filter !== kept) setFilter(filter)
+  const filter = dataset ? adaptFilter(previousFilter, dataset) : previousFilter
+  if (filter !== previousFilter) setFilter(filter)
   // Otherwise the values would still be visible when the user returns to the dataset.
   if (dataset && revealed.datasetId && revealed.datasetId !== dataset.id) setRevealed({ keys: [] })
   return {

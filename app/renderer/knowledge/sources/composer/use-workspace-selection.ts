@@ -4,15 +4,15 @@ import { getOwn } from '@/foundation/data/is-equal'
 import { knowledgeKeys } from '@/knowledge/sources/knowledge-keys'
 import type { WorkspaceLister } from '../workspace-files'
 import {
+  type CheckedFilesByFolder,
   collectSelectedWorkspaceFiles,
-  type FolderTicks,
   type WorkspacePickerItem,
   type WorkspaceSelection,
 } from '../workspace-picker-items'
 
 export type WorkspaceChoice = ReturnType<typeof useWorkspaceSelection>
 
-/** The selection in a team's workspace: single files, and folders with ticked files. */
+/** The selection in a team's workspace: single files, and folders with checked files. */
 export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister) {
   const listing = useQuery({
     queryKey: [...knowledgeKeys.all, 'workspace', teamId],
@@ -21,7 +21,7 @@ export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister
     staleTime: 0,
   })
   const [selections, setSelections] = useState<WorkspaceSelection[]>([])
-  const [ticks, setTicks] = useState<FolderTicks>({})
+  const [checkedFiles, setCheckedFiles] = useState<CheckedFilesByFolder>({})
   const entries = listing.data ?? []
   const isChosen = (item: Pick<WorkspaceSelection, 'path' | 'kind'>) =>
     selections.some(({ path, kind }) => path === item.path && kind === item.kind)
@@ -30,20 +30,20 @@ export function useWorkspaceSelection(teamId: string, listFiles: WorkspaceLister
     listing,
     entries,
     selections,
-    ticks,
-    /** All selected and ticked files. */
-    files: collectSelectedWorkspaceFiles(entries, selections, ticks),
+    checkedFiles,
+    /** All selected and checked files. */
+    files: collectSelectedWorkspaceFiles(entries, selections, checkedFiles),
     isChosen,
     choose({ path, label, kind, disabled }: WorkspacePickerItem) {
       if (!disabled && !isChosen({ path, kind })) setSelections([...selections, { path, label, kind }])
     },
     remove(removed: WorkspaceSelection) {
       setSelections(selections.filter((selection) => selection !== removed))
-      if (removed.kind === 'folder') setTicks({ ...ticks, [removed.path]: [] })
+      if (removed.kind === 'folder') setCheckedFiles({ ...checkedFiles, [removed.path]: [] })
     },
-    tick(folder: string, path: string, isTicked: boolean) {
-      const others = (getOwn(ticks, folder) ?? []).filter((one) => one !== path)
-      setTicks({ ...ticks, [folder]: isTicked ? [...others, path] : others })
+    setChecked(folder: string, path: string, isChecked: boolean) {
+      const others = (getOwn(checkedFiles, folder) ?? []).filter((one) => one !== path)
+      setCheckedFiles({ ...checkedFiles, [folder]: isChecked ? [...others, path] : others })
     },
   }
 }

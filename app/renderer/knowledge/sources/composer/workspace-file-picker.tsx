@@ -19,7 +19,7 @@ interface WorkspaceFilePickerProps {
   disabled?: boolean
 }
 
-/** Searches a team's workspace for files and folders. The files of a selected folder are ticked one by one. */
+/** Searches a team's workspace for files and folders. The files of a selected folder are checked one by one. */
 export function WorkspaceFilePicker({ teamId, choice, disabled = false }: WorkspaceFilePickerProps) {
   const { t } = useTexts('common')
   const id = useId()

@@ -20,7 +20,7 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
   const { t } = useTexts('common')
   const [isOpen, setOpen] = useState(true)
   const items = listFolderPickerItems(choice.entries, path, { disableUnsupportedFiles: true })
-  const ticked = getOwn(choice.ticks, path) ?? []
+  const checkedPaths = getOwn(choice.checkedFiles, path) ?? []
   const available = items.filter((item) => !item.disabled).length
   return (
     <section className="rounded-lg border border-border">
@@ -29,7 +29,7 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
         <div className="min-w-0 flex-1">
           <h3 className="truncate font-medium">{path}</h3>
           <p className="text-muted-foreground text-xs">
-            {t('workspacePicker.folderCount', { selected: ticked.length, available })}
+            {t('workspacePicker.folderCount', { selected: checkedPaths.length, available })}
           </p>
         </div>
         <Button type="button" variant="ghost" size="sm" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
@@ -46,10 +46,10 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
               <FolderFile
                 key={item.id}
                 item={item}
-                isTicked={ticked.includes(item.path)}
+                isChecked={checkedPaths.includes(item.path)}
                 isSelectedElsewhere={choice.files.some((file) => normalizeWorkspacePath(file.path) === item.path)}
                 disabled={disabled}
-                onTick={(isTicked) => choice.tick(path, item.path, isTicked)}
+                onCheckedChange={(isChecked) => choice.setChecked(path, item.path, isChecked)}
               />
             ))}
           </ul>
@@ -61,29 +61,29 @@ export function WorkspaceFolder({ path, choice, disabled }: WorkspaceFolderProps
 
 interface FolderFileProps {
   item: WorkspacePickerItem
-  isTicked: boolean
+  isChecked: boolean
   /** The file is already selected in another way. */
   isSelectedElsewhere: boolean
   disabled: boolean
-  onTick: (isTicked: boolean) => void
+  onCheckedChange: (isTicked: boolean) => void
 }
 
-function FolderFile({ item, isTicked, isSelectedElsewhere, disabled, onTick }: FolderFileProps) {
+function FolderFile({ item, isChecked, isSelectedElsewhere, disabled, onCheckedChange }: FolderFileProps) {
   const { t } = useTexts('common')
   const id = useId()
   return (
     <li className="flex items-center gap-2.5 rounded-md px-2 hover:bg-muted">
       <Checkbox
         id={id}
-        checked={isTicked}
+        checked={isChecked}
         disabled={item.disabled || disabled}
-        onCheckedChange={onTick}
+        onCheckedChange={onCheckedChange}
         aria-label={item.label}
       />
       <label htmlFor={id} className="flex min-w-0 flex-1 py-1.5">
         <PickerItemText
           item={item}
-          note={isSelectedElsewhere && !isTicked ? t('workspacePicker.alsoSelectedElsewhere') : undefined}
+          note={isSelectedElsewhere && !isChecked ? t('workspacePicker.alsoSelectedElsewhere') : undefined}
         />
       </label>
     </li>

@@ -12,24 +12,24 @@ export interface SpanNode {
 export function buildSpanTree(spans: TraceSpan[]): SpanNode[] {
   const nodes = new Map(spans.map((span) => [span.id, { span, children: [] as SpanNode[] }]))
   const parents = new Map<string, string>()
-  const top: SpanNode[] = []
+  const roots: SpanNode[] = []
 
   function closesCycle(id: string, parentId: string): boolean {
-    for (let above: string | undefined = parentId; above !== undefined; above = parents.get(above))
-      if (above === id) return true
+    for (let ancestorId: string | undefined = parentId; ancestorId !== undefined; ancestorId = parents.get(ancestorId))
+      if (ancestorId === id) return true
     return false
   }
 
   for (const node of nodes.values()) {
     const { id, parent_span_id: parentId } = node.span
     const parent = parentId ? nodes.get(parentId) : undefined
-    if (!parent || !parentId || closesCycle(id, parentId)) top.push(node)
+    if (!parent || !parentId || closesCycle(id, parentId)) roots.push(node)
     else {
       parents.set(id, parentId)
       parent.children.push(node)
     }
   }
-  return top
+  return roots
 }
 
 function spanTreeContains({ span, children }: SpanNode, id: string): boolean {
@@ -52,7 +52,7 @@ export interface SpanRow {
 export function visibleSpans(nodes: SpanNode[], expanded: Record<string, boolean>, depth = 0): SpanRow[] {
   return nodes.flatMap((node) => {
     const isExpanded = expanded[node.span.id] ?? depth === 0
-    const below = isExpanded ? visibleSpans(node.children, expanded, depth + 1) : []
-    return [{ node, depth, isExpanded }, ...below]
+    const descendants = isExpanded ? visibleSpans(node.children, expanded, depth + 1) : []
+    return [{ node, depth, isExpanded }, ...descendants]
   })
 }

@@ -196,10 +196,11 @@ function useRange(points: UsageTimeseriesPoint[]) {
   })
   if (state.points !== points) {
     const { range } = state
-    const stays = range && points[0]?.bucket_time === state.points[0]?.bucket_time && range.startIndex < points.length
+    const keepsRange =
+      range && points[0]?.bucket_time === state.points[0]?.bucket_time && range.startIndex < points.length
     setState({
       points,
-      range: stays ? { ...range, endIndex: Math.min(range.endIndex, points.length - 1) } : undefined,
+      range: keepsRange ? { ...range, endIndex: Math.min(range.endIndex, points.length - 1) } : undefined,
       // Remounts the chart. Otherwise it would lose the selected range when its points change.
       restarts: state.restarts + (range ? 1 : 0),
     })

@@ -11,22 +11,22 @@ import type { CliCredentialFormValues } from './form-values'
 
 export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues> }) {
   const { t } = useTexts('cli-credentials')
-  const search = useCheckBinary()
+  const binaryCheck = useCheckBinary()
   const name = form.values.binaryName.trim()
 
   async function check() {
     const { binaryPath } = form.getValues()
-    const response = await search.fetch(name)
+    const response = await binaryCheck.fetch(name)
     // The user may have entered another program or a path since then.
     const current = form.getValues()
-    const isAsked = current.binaryName.trim() === name && current.binaryPath === binaryPath
-    if (response?.found && response.path && isAsked) form.setValue('binaryPath', response.path)
+    const isUnchanged = current.binaryName.trim() === name && current.binaryPath === binaryPath
+    if (response?.found && response.path && isUnchanged) form.setValue('binaryPath', response.path)
   }
 
-  const isMissing = search.data?.found === false
-  const error = search.error
-    ? describeError(search.error)
-    : isMissing && (search.data?.error || t('form.binaryNotFound'))
+  const isMissing = binaryCheck.data?.found === false
+  const error = binaryCheck.error
+    ? describeError(binaryCheck.error)
+    : isMissing && (binaryCheck.data?.error || t('form.binaryNotFound'))
   const comma = ` (${t('form.commaSeparated')})`
   return (
     <>
@@ -44,18 +44,18 @@ export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues>
             variant="outline"
             className="mt-6.5"
             disabled={!name}
-            loading={search.isFetching}
+            loading={binaryCheck.isFetching}
             onClick={check}
           >
             <Search />
           </IconButton>
         </div>
         <p role="status" className="text-sm empty:-mt-1.5">
-          {search.isFetching && <span className="text-muted-foreground">{t('form.checking')}</span>}
-          {search.data?.found && (
+          {binaryCheck.isFetching && <span className="text-muted-foreground">{t('form.checking')}</span>}
+          {binaryCheck.data?.found && (
             <span className="flex items-center gap-1.5 text-success">
               <CircleCheck aria-hidden className="size-4" />
-              {t('form.binaryFound', { path: search.data.path ?? '' })}
+              {t('form.binaryFound', { path: binaryCheck.data.path ?? '' })}
             </span>
           )}
           {error && (

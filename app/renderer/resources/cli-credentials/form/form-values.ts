@@ -23,10 +23,10 @@ export const cliCredentialFormSchema = z.object({
 export type CliCredentialFormValues = z.infer<typeof cliCredentialFormSchema>
 
 /** A credential or a preset. Fields that a preset lacks get the defaults of a new credential. */
-type Known = Partial<Omit<CliCredential, 'deny_args' | 'deny_verbose'>> &
+type CredentialOrPreset = Partial<Omit<CliCredential, 'deny_args' | 'deny_verbose'>> &
   Pick<CliCredentialPreset, 'deny_args' | 'deny_verbose'>
 
-export function valuesOf(credential: Known | undefined): CliCredentialFormValues {
+export function valuesOf(credential: CredentialOrPreset | undefined): CliCredentialFormValues {
   return {
     binaryName: credential?.binary_name ?? '',
     binaryPath: credential?.binary_path ?? '',

@@ -47,7 +47,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
     setOpened((all) => all.filter((one) => one?.id !== id))
   }
 
-  async function take(id: string) {
+  async function revokeGrant(id: string) {
     setError(undefined)
     await revoke.mutateAsync(id).then(
       () => close(id),
@@ -85,7 +85,7 @@ export function CliGrantsDialog({ open, onOpenChange, binary }: CliGrantsDialogP
                     <IconButton
                       label={t('grants.revoke')}
                       disabled={revoke.isPending || save.isPending}
-                      onClick={() => take(grant.id)}
+                      onClick={() => revokeGrant(grant.id)}
                     >
                       <Trash2 />
                     </IconButton>

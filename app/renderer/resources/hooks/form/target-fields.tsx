@@ -62,8 +62,8 @@ function AgentsField({ form, locked }: HookFieldsProps) {
   const { value: chosen, onChange, error } = form.field('agent_ids')
   // The agents that were selected at first are listed on top, where they are visible. Selecting an agent doesn't move
   // it.
-  const [tickedBefore, setTickedBefore] = useState(chosen)
-  const isOnTop = ({ value }: { value: string }) => tickedBefore.includes(value)
+  const [initiallySelected, setInitiallySelected] = useState(chosen)
+  const isOnTop = ({ value }: { value: string }) => initiallySelected.includes(value)
   if (form.values.scope !== 'agent') return null
   if (!agents.length)
     return (
@@ -71,12 +71,16 @@ function AgentsField({ form, locked }: HookFieldsProps) {
         <NoAgents />
       </p>
     )
-  const inOrder = [...agents.filter(isOnTop), ...agents.filter((agent) => !isOnTop(agent))]
+  const sortedAgents = [...agents.filter(isOnTop), ...agents.filter((agent) => !isOnTop(agent))]
 
   return (
     <Field group label={t('form.agents')} hint={t('form.agentsHint')} error={error} disabled={locked}>
       {({ id, disabled, 'aria-describedby': notes }) => (
-        <SearchableOptions items={inOrder} textOf={({ label }) => label} onSearch={() => setTickedBefore(chosen)}>
+        <SearchableOptions
+          items={sortedAgents}
+          textOf={({ label }) => label}
+          onSearch={() => setInitiallySelected(chosen)}
+        >
           {(listed) => (
             // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as a scrolling grid in every browser
             <div

@@ -29,7 +29,7 @@ export function HookList({ query, onStart }: HookListProps) {
   const [event, setEvent] = useState<HookEvent | ''>('')
   const [scope, setScope] = useState<HookScope | ''>('')
   const matchesSearch = createTextFilter(text)
-  const passes = (hook: Hook) =>
+  const matchesFilters = (hook: Hook) =>
     (!event || hook.event === event) &&
     (!scope || hook.scope === scope) &&
     matchesSearch(hook.event, hook.handler_type, hook.matcher)
@@ -73,12 +73,12 @@ export function HookList({ query, onStart }: HookListProps) {
       <DataState
         query={query}
         skeleton={<RowListSkeleton />}
-        isEmpty={(hooks) => !hooks.some(passes)}
+        isEmpty={(hooks) => !hooks.some(matchesFilters)}
         empty={<EmptyState icon={Webhook} title={t('empty')} onClear={isFiltered && clear} action={createButton} />}
       >
         {(hooks) => (
           <RowList>
-            {hooks.filter(passes).map((hook) => (
+            {hooks.filter(matchesFilters).map((hook) => (
               <HookRow key={hook.id} hook={hook} to={hookPath(hook.id)} onStart={onStart} />
             ))}
           </RowList>

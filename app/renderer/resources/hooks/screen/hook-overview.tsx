@@ -9,7 +9,7 @@ import { HOOK_FORM_DEFAULTS } from '../hook-form-values'
 import { HookValueBadge, SystemHookBadge } from '../hook-value-badge'
 import type { Hook, HookHttpConfig, HookPromptConfig } from '../use-hooks'
 
-const MOST_SCRIPT_LINES = 20
+const MAX_SCRIPT_LINES = 20
 
 export function HookOverview({ hook }: { hook: Hook }) {
   const { t } = useTexts('hooks')
@@ -56,7 +56,7 @@ export function HookOverview({ hook }: { hook: Hook }) {
         <HookScriptEditor
           readOnly
           value={config.source}
-          minLines={Math.min(config.source.trimEnd().split('\n').length + 1, MOST_SCRIPT_LINES)}
+          minLines={Math.min(config.source.trimEnd().split('\n').length + 1, MAX_SCRIPT_LINES)}
         />
       )}
       {hook.handler_type === 'http' && config && <HttpHookConfig {...config} />}

@@ -21,7 +21,7 @@ export function HookToolPicker({ value, onChange, onToolSelect, placeholder, ...
   const { tools } = useBuiltinTools()
   const [typed, setTyped] = useState<string | null>(null)
 
-  function take(name: string) {
+  function applyName(name: string) {
     setTyped(null)
     if (!name) return
     onChange(name)
@@ -37,11 +37,11 @@ export function HookToolPicker({ value, onChange, onToolSelect, placeholder, ...
       suggestions={suggestTools(tools, typed ?? '')}
       heading={t('builtinTools')}
       current={value}
-      onChoose={take}
+      onChoose={applyName}
       onKeyDown={(event) => {
         if (event.key === 'Enter') {
           event.preventDefault()
-          if (typed !== null) take(typed.trim())
+          if (typed !== null) applyName(typed.trim())
         } else if (event.key === 'Escape') setTyped(null)
       }}
       onLeave={() => {

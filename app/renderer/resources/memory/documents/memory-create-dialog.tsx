@@ -95,28 +95,28 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
   const [createdKey, setCreatedKey] = useState<string>()
   const [hasFailed, setFailed] = useState(false)
 
-  async function write(values: DocumentValues) {
+  async function saveDocument(values: DocumentValues) {
     const document = documentOf(values)
     try {
       await create.mutateAsync(document)
       setCreatedKey(keyOf(document))
       if (values.autoIndex) await index.mutateAsync(document)
-    } catch (failure) {
+    } catch (error) {
       setFailed(true)
-      throw failure
+      throw error
     }
   }
 
   async function submit(values: DocumentValues) {
-    const name = keyOf(documentOf(values))
+    const key = keyOf(documentOf(values))
     setFailed(false)
-    if (name === createdKey) return write(values)
+    if (key === createdKey) return saveDocument(values)
     // Another user may have created the same document since the last fetch.
-    const { data } = await query.refetch({ throwOnError: true }).catch((failure) => {
+    const { data } = await query.refetch({ throwOnError: true }).catch((error) => {
       setFailed(true)
-      throw failure
+      throw error
     })
-    if (!data?.some((known) => keyOf(known) === name)) return write(values)
+    if (!data?.some((known) => keyOf(known) === key)) return saveDocument(values)
     setReplacement(values)
     throw new Error('The user has to confirm the replacement')
   }
@@ -198,7 +198,7 @@ function DocumentForm({ agentId, knownUserIds, onClose }: DocumentFormProps) {
         confirmLabel={t('createDialog.replace')}
         variant="destructive"
         // If this fails, the form stays open and shows the error.
-        onConfirm={() => replacement && write(replacement).then(onClose, () => {})}
+        onConfirm={() => replacement && saveDocument(replacement).then(onClose, () => {})}
       />
     </Form>
   )

@@ -24,13 +24,13 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
   const agents = useAgentChoices()
   const search = useMemorySearch()
   const [text, setText] = useState('')
-  const [searched, setSearched] = useState({ screen: agentId, agent: agentId })
-  if (searched.screen !== agentId) setSearched({ screen: agentId, agent: agentId })
+  const [selection, setSelection] = useState({ screenAgentId: agentId, searchedAgentId: agentId })
+  if (selection.screenAgentId !== agentId) setSelection({ screenAgentId: agentId, searchedAgentId: agentId })
   const query = text.trim()
 
   function submit(event: SyntheticEvent) {
     event.preventDefault()
-    if (query) void search.fetch({ agentId: searched.agent, query })
+    if (query) void search.fetch({ agentId: selection.searchedAgentId, query })
   }
   const note = (text: string) => (
     <p role="status" className="py-6 text-center text-muted-foreground text-sm">
@@ -49,7 +49,10 @@ export function MemorySearchDialog({ open, onOpenChange, agentId }: MemorySearch
           placeholder={t('searchDialog.queryPlaceholder')}
           className="min-w-48 flex-1"
         />
-        <Select value={searched.agent} onValueChange={(agent) => setSearched({ ...searched, agent })}>
+        <Select
+          value={selection.searchedAgentId}
+          onValueChange={(searchedAgentId) => setSelection({ ...selection, searchedAgentId })}
+        >
           <SelectTrigger className="w-52" aria-label={t('searchDialog.agentIdPlaceholder')}>
             <SelectValue />
           </SelectTrigger>

@@ -9,7 +9,7 @@ import { depName, groupDeps } from '../missing-deps'
 import { type SkillRuntimeStatus, useInstallDep } from '../use-skills'
 
 /** The state of a dependency's installation. */
-export type InstallState = 'running' | 'done' | { failure: string }
+export type InstallState = 'running' | 'done' | { error: string }
 
 interface MissingDepsPanelProps {
   deps: string[]
@@ -30,7 +30,7 @@ export function MissingDepsPanel({ deps, runtimes, installs, onChange }: Missing
     onChange(dep, 'running')
     return install.mutateAsync(dep).then(
       () => onChange(dep, 'done'),
-      (failure) => onChange(dep, { failure: getMutationErrorMessage(failure) }),
+      (error) => onChange(dep, { error: getMutationErrorMessage(error) }),
     )
   }
 
@@ -67,10 +67,10 @@ function MissingDep({ dep, state, onInstall }: MissingDepProps) {
       <code className="wrap-anywhere">{name}</code>
       {state === 'done' && <CircleCheck role="img" aria-label={t('deps.installed')} className="size-4 text-success" />}
       {typeof state === 'object' && (
-        <span title={state.failure}>
+        <span title={state.error}>
           <CircleX
             role="img"
-            aria-label={t('deps.installFailed', { reason: state.failure })}
+            aria-label={t('deps.installFailed', { reason: state.error })}
             className="size-4 text-danger"
           />
         </span>

@@ -160,11 +160,11 @@ function SkillSwitch({ skill, id }: { skill: Skill; id: string }) {
   const isInWorkspace = useAuthStore((state) => state.tenantId !== '')
   const toggle = useToggleSkill()
   if (isInWorkspace) return <SkillTenantOverride skill={skill} id={id} />
-  const isOn = skill.enabled !== false
-  const label = t(isOn ? 'toggle.disable' : 'toggle.enable')
+  const isEnabled = skill.enabled !== false
+  const label = t(isEnabled ? 'toggle.disable' : 'toggle.enable')
   return (
     <Switch
-      checked={isOn}
+      checked={isEnabled}
       aria-label={label}
       title={label}
       onCheckedChange={(enabled) => toggle.mutate({ id, enabled })}
@@ -176,10 +176,10 @@ function SkillSwitch({ skill, id }: { skill: Skill; id: string }) {
 function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
   const { t } = useTexts('skills')
   const config = useTenantSkillConfig()
-  const own = skill.tenant_enabled ?? undefined
+  const override = skill.tenant_enabled ?? undefined
   return (
     <>
-      {own !== undefined && (
+      {override !== undefined && (
         <IconButton label={t('tenant.resetDefault')} onClick={() => config.mutate({ id })}>
           <RotateCcw />
         </IconButton>
@@ -187,17 +187,17 @@ function SkillTenantOverride({ skill, id }: { skill: Skill; id: string }) {
       <Tooltip>
         <TooltipTrigger
           delay={200}
-          render={<Badge variant={own === undefined ? 'outline' : own ? 'default' : 'secondary'} />}
+          render={<Badge variant={override === undefined ? 'outline' : override ? 'default' : 'secondary'} />}
           // In a narrow window the other columns need the space more than the default state does.
-          className={cn(own === undefined && 'max-xl:hidden')}
+          className={cn(override === undefined && 'max-xl:hidden')}
         >
-          {t(own === undefined ? 'tenant.default' : own ? 'tenant.enabled' : 'tenant.disabled')}
+          {t(override === undefined ? 'tenant.default' : override ? 'tenant.enabled' : 'tenant.disabled')}
         </TooltipTrigger>
         <TooltipContent>{t('tenant.overrideHint')}</TooltipContent>
       </Tooltip>
       <Switch
         className="mx-2"
-        checked={own ?? skill.enabled !== false}
+        checked={override ?? skill.enabled !== false}
         aria-label={t('tenant.overrideHint')}
         onCheckedChange={(enabled) => config.mutate({ id, enabled })}
       />

@@ -10,6 +10,6 @@ addEventListener('message', ({ data: { file, dir } }: MessageEvent<ArchiveTask>)
   const task = dir === undefined ? validateSkillArchive(file) : repackSkillDir(file, dir)
   task.then(
     (result) => postMessage({ result }),
-    (failure) => postMessage({ failure: String(failure) }),
+    (error) => postMessage({ error: String(error) }),
   )
 })

@@ -57,7 +57,7 @@ function invalidSkill(errorKey: TextKey<'skills'>): UploadSkillEntry {
 function runInWorker<Result>(task: ArchiveTask): Promise<Result> {
   const worker = new Worker(new URL('./archive-worker.ts', import.meta.url), { type: 'module' })
   const response = new Promise<Result>((resolve, reject) => {
-    worker.onmessage = ({ data }) => ('result' in data ? resolve(data.result) : reject(new Error(data.failure)))
+    worker.onmessage = ({ data }) => ('result' in data ? resolve(data.result) : reject(new Error(data.error)))
     worker.onerror = () => reject(new Error('The archive could not be read'))
   })
   worker.postMessage(task)

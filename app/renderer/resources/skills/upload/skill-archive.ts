@@ -23,8 +23,8 @@ export async function validateSkillArchive(file: File): Promise<SkillManifestChe
     const paths = dirs.map((dir) => (dir ? `${dir}/SKILL.md` : 'SKILL.md'))
     const texts = unpack(archive, (path) => paths.includes(path))
     return dirs.map((dir, index) => validateSkillManifest(new TextDecoder().decode(texts[paths[index] ?? '']), dir))
-  } catch (failure) {
-    return failure instanceof RejectedArchive ? failure.reason : 'unreadable'
+  } catch (error) {
+    return error instanceof RejectedArchive ? error.reason : 'unreadable'
   }
 }
 

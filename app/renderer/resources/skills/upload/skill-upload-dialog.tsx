@@ -56,8 +56,8 @@ export function SkillUploadDialog({ open, onOpenChange }: SkillUploadDialogProps
         try {
           const archive = await archiveOf(entry.file, skill, entry.skills)
           change(skill.id, outcomeOf(await send.mutateAsync(archive)))
-        } catch (failure) {
-          change(skill.id, { status: 'error', serverMessage: getMutationErrorMessage(failure) })
+        } catch (error) {
+          change(skill.id, { status: 'error', serverMessage: getMutationErrorMessage(error) })
         }
       }
     }

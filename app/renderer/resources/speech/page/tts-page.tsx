@@ -40,7 +40,7 @@ export function TtsPage() {
   const { query, save, test, refresh } = useTtsConfig()
   const loaded = useFreshRecord(query)
   const edits = useForm<TtsConfig>(undefined, loaded.data ?? TTS_CONFIG_DEFAULTS)
-  const { values: config, stored: known, isDirty } = edits
+  const { values: config, stored, isDirty } = edits
   const [error, setError] = useState<string>()
   /** The text in the playground. It is kept when the user tries another provider. */
   const [sample, setSample] = useState('')
@@ -96,7 +96,7 @@ export function TtsPage() {
                 label={t('general.primaryProvider')}
                 value={config.provider}
                 onChange={(chosen) => edits.setValues({ provider: chosen })}
-                choices={[...new Set([...TTS_PROVIDERS, known.provider])].map((value) => ({
+                choices={[...new Set([...TTS_PROVIDERS, stored.provider])].map((value) => ({
                   value,
                   label: tOr(`providers.${value || 'none'}`, value),
                 }))}
@@ -115,7 +115,7 @@ export function TtsPage() {
                   test={test}
                 />
                 {/* A key can't be used before it is saved. */}
-                {hasProviderCredentials(provider, known) && (
+                {hasProviderCredentials(provider, stored) && (
                   <VoiceCards
                     key={provider}
                     provider={provider}

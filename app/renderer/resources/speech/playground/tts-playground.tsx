@@ -45,16 +45,16 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
   function insert(tag: string) {
     const caret = field.current?.selectionStart ?? text.length
     const next = insertTagAtCaret(text, tag, caret)
-    const behind = caret + next.length - text.length
+    const nextCaret = caret + next.length - text.length
     onText(next)
     requestAnimationFrame(() => {
       field.current?.focus()
       // A new text moves the caret to its end, where the next tag would be inserted.
-      field.current?.setSelectionRange(behind, behind)
+      field.current?.setSelectionRange(nextCaret, nextCaret)
     })
   }
 
-  const mayPlay = text.trim() !== '' && text.length <= PLAYGROUND_MAX_CHARS && !isPlaying
+  const canPlay = text.trim() !== '' && text.length <= PLAYGROUND_MAX_CHARS && !isPlaying
   return (
     <div className="flex flex-col gap-3">
       <div className="flex items-end justify-between gap-3">
@@ -75,7 +75,7 @@ export function TtsPlayground(props: TtsPlaygroundProps) {
       />
       {showAudioTags && <AudioTagInserter onInsert={insert} />}
       <div className="flex gap-2">
-        <Button type="button" disabled={!mayPlay} onClick={speak}>
+        <Button type="button" disabled={!canPlay} onClick={speak}>
           <Play />
           {t(speech.isFetching ? 'playground.synthesizing' : 'playground.play')}
         </Button>
@@ -120,9 +120,9 @@ function usePlayer() {
       url.current = URL.createObjectURL(sound)
       player.src = url.current
       setPlaying(true)
-      await player.play().catch((failure) => {
+      await player.play().catch((error) => {
         setPlaying(false)
-        throw failure
+        throw error
       })
     },
     stop() {

@@ -26,36 +26,36 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
   const [isOpen, setOpen] = useState(false)
   const [search, setSearch] = useState('')
   const chosen = voices.find(({ voice_id }) => voice_id === value)
-  const shown = chosen ? voiceName(chosen) : t('voice_placeholder')
+  const buttonText = chosen ? voiceName(chosen) : t('voice_placeholder')
   const matchesSearch = createTextFilter(search)
   const found = voices.filter((voice) => matchesSearch(voiceName(voice)))
 
-  function open(next: boolean) {
+  function changeOpen(next: boolean) {
     setSearch('')
     setOpen(next)
   }
 
   function choose(voice: TtsVoice) {
     onChange(voice.voice_id)
-    open(false)
+    changeOpen(false)
   }
 
   /** After a search, Enter selects the first voice. */
-  function press(event: KeyboardEvent) {
+  function handleKeyDown(event: KeyboardEvent) {
     const [first] = found
     if (event.key === 'Enter' && !event.nativeEvent.isComposing && search.trim() && first && !isLoading) choose(first)
   }
 
   return (
-    <Popover open={isOpen} onOpenChange={open}>
+    <Popover open={isOpen} onOpenChange={changeOpen}>
       <PopoverTrigger
         type="button"
         id={id}
-        aria-label={`${t('voice_label')}: ${shown}`}
+        aria-label={`${t('voice_label')}: ${buttonText}`}
         className={cn(FIELD_CLASSES, 'flex h-control items-center justify-between gap-2 pr-2 pl-2.5 text-left')}
       >
         <span className={cn('truncate', !chosen && 'text-faint-foreground')}>
-          {isLoading ? t('voice_loading') : shown}
+          {isLoading ? t('voice_loading') : buttonText}
         </span>
         <ChevronDown aria-hidden className="size-4 shrink-0 text-muted-foreground" />
       </PopoverTrigger>
@@ -66,7 +66,7 @@ export function SearchableVoiceList(props: SearchableVoiceListProps) {
             type="search"
             value={search}
             onChange={(event) => setSearch(event.target.value)}
-            onKeyDown={press}
+            onKeyDown={handleKeyDown}
             aria-label={t('voice_placeholder')}
             placeholder={t('voice_placeholder')}
           />

@@ -4,7 +4,7 @@ import type { Exchange } from './exchange'
  * The owner's conversation with the "Store Operations" agent over a month. It contains everything that a message can
  * contain.
  */
-export const operationsTalk: Exchange[] = [
+export const operationsExchanges: Exchange[] = [
   {
     ask: 'Hello! What can you see of our shops?',
     tools: [['list_checklists', { day: 'today' }, '12 shops, 3 lists each']],
@@ -164,12 +164,12 @@ I can put it on the wall sheet for new colleagues.`,
       ],
       ['draw_chart', { kind: 'bar', title: 'Revenue by shop' }, 'revenue-by-shop.png'],
     ],
-    gives: [{ sample: 'revenue-by-shop.png' }],
+    agentFiles: [{ sample: 'revenue-by-shop.png' }],
     say: 'Bến Thành leads again with 92 million, 9 % more than the week before. Hội An is down by 14 %: it was closed on Wednesday afternoon because of the power cut.',
   },
   {
     ask: 'Look at this photo from Gò Vấp. Is the milk right?',
-    sends: [{ sample: 'latte.jpg' }],
+    userFiles: [{ sample: 'latte.jpg' }],
     say: 'The foam is fine and the pattern stands well. The cup is filled to the rim, though: for delivery it should stay **1 cm below** it, or the lid presses milk out.',
   },
   {
@@ -215,7 +215,7 @@ One thing: Facebook has signed the shop's page out. Log in again before you publ
   },
   {
     ask: 'And a picture of the new menu for the screens in the shops?',
-    gives: [
+    agentFiles: [
       {
         sample: 'tet-menu.jpg',
         prompt: 'Tết menu of a Vietnamese coffee shop, warm cream background, three iced drinks with green lids',
@@ -237,7 +237,7 @@ One thing: Facebook has signed the shop's page out. Log in again before you publ
   },
   {
     ask: 'How long should a pour-over take? There was a video.',
-    gives: [{ sample: 'pour-over.webm' }],
+    agentFiles: [{ sample: 'pour-over.webm' }],
     say: 'About three minutes in all. The first pour takes 25 seconds, as in the clip; then wait until the bed has stopped bubbling.',
   },
   {
@@ -292,7 +292,7 @@ For Hội An I'd take the **Aurora 2**:
   { ask: 'Perfect.', say: 'You can follow each step in the card above.' },
   {
     ask: 'Here are the new opening hours, please check them.',
-    sends: [
+    userFiles: [
       {
         text: 'opening-hours.csv',
         content:

@@ -58,7 +58,7 @@ export function PaymentOrdersHistory() {
                 <OrderRow key={order.id} order={order} onShow={() => show(order)} />
               ))}
             </RowList>
-            <TruncatedListNotice count={orders.length} most={SHOWN_ORDERS} />
+            <TruncatedListNotice count={orders.length} limit={SHOWN_ORDERS} />
           </>
         )}
       </DataState>

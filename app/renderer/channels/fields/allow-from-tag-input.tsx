@@ -20,7 +20,7 @@ export function AllowFromTagInput({ value, ...field }: ChipFieldProps) {
       areOld={isOld}
       heading={t('people')}
       typedLabel={t('common:useCustomModel')}
-      drawValue={(id) => <span title={id}>{formatUserLabel(id, resolve)}</span>}
+      renderValue={(id) => <span title={id}>{formatUserLabel(id, resolve)}</span>}
     />
   )
 }

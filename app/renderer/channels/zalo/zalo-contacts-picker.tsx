@@ -44,7 +44,7 @@ export function ZaloContactsPicker({ instanceId, isSignedIn, value, onChange }: 
             onChange={change}
             {...typing}
             placeholder={t('contacts.addManually')}
-            drawValue={(one) => <span title={one}>{names.get(one) || one}</span>}
+            renderValue={(one) => <span title={one}>{names.get(one) || one}</span>}
           />
         )}
       </Field>

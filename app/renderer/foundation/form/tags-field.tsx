@@ -24,7 +24,7 @@ export function TagsField({ value, onChange, placeholder, addLabel, removeLabel,
           placeholder={placeholder}
           addLabel={addLabel}
           removeLabel={removeLabel}
-          drawValue={(tag) => tag}
+          renderValue={(tag) => tag}
         />
       )}
     </Field>

@@ -37,7 +37,7 @@ export interface SuggestingProps extends ChipFieldProps {
   /** The list may contain the same text several times. */
   mayRepeat?: boolean
   /** Renders the content of a chip, by default its value. */
-  drawValue?: (value: string) => ReactNode
+  renderValue?: (value: string) => ReactNode
 }
 
 /**
@@ -57,7 +57,7 @@ export function ChipField(props: SuggestingProps) {
     typedLabel,
     addLabel,
     mayRepeat,
-    drawValue,
+    renderValue,
     removeLabel,
     ...fieldProps
   } = props
@@ -118,20 +118,20 @@ export function ChipField(props: SuggestingProps) {
           if (event.key === 'Backspace' && !event.repeat && !text && value.length) onChange(value.slice(0, -1))
         }}
       >
-        {value.map((one, place) => (
+        {value.map((one, index) => (
           <span
             // Unique even if a text is repeated.
-            key={`${one} ${value.indexOf(one, place + 1)}`}
+            key={`${one} ${value.indexOf(one, index + 1)}`}
             className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
           >
-            <span className="truncate">{drawValue ? drawValue(one) : <code>{one}</code>}</span>
+            <span className="truncate">{renderValue ? renderValue(one) : <code>{one}</code>}</span>
             <button
               type="button"
               aria-label={removeLabel?.(one) ?? `${t('remove')}: ${one}`}
               onClick={(event) => {
                 event.stopPropagation()
                 if (event.currentTarget === document.activeElement) focusAfter(event.currentTarget.parentElement)
-                onChange(value.toSpliced(place, 1))
+                onChange(value.toSpliced(index, 1))
               }}
               className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-8"
             >

@@ -63,7 +63,7 @@ export function NewOptionForm({ option, onChange, isSaving, onAdd, onClose }: Ne
             text={typed}
             onType={(next) => onChange({ typed: next })}
             placeholder={t('options.addValuePlaceholder')}
-            drawValue={(value) => value}
+            renderValue={(value) => value}
           />
         )}
       </Field>

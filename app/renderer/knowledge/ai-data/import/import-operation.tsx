@@ -76,7 +76,7 @@ function ImportErrors({ errors, failed }: { errors: AIDataImportError[]; failed:
           </li>
         ))}
       </ul>
-      <TruncatedListNotice count={errors.length} most={MAX_ERRORS} total={failed} />
+      <TruncatedListNotice count={errors.length} limit={MAX_ERRORS} total={failed} />
     </section>
   )
 }

@@ -106,7 +106,7 @@ export function DataTab({ dataset, view, mutations }: DataTabProps) {
             />
             <TruncatedListNotice
               count={records.length}
-              most={MAX_RECORDS}
+              limit={MAX_RECORDS}
               total={isFiltered ? undefined : dataset.record_count}
             >
               {t('data.findOthers')}

@@ -83,7 +83,7 @@ export function RevisionsDialog(props: RevisionsDialogProps) {
                 </li>
               ))}
             </ol>
-            <TruncatedListNotice count={revisions.length} most={MAX_VERSIONS} />
+            <TruncatedListNotice count={revisions.length} limit={MAX_VERSIONS} />
           </>
         )}
       </DataState>

@@ -38,7 +38,7 @@ export function HistoryTab({ datasetId }: { datasetId: string }) {
                 </li>
               ))}
             </ol>
-            <TruncatedListNotice count={versions.length} most={MAX_VERSIONS} />
+            <TruncatedListNotice count={versions.length} limit={MAX_VERSIONS} />
           </>
         )}
       </DataState>

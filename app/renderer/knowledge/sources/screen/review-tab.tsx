@@ -38,7 +38,7 @@ export function ReviewTab({ teamId }: { teamId: string }) {
               </li>
             ))}
           </ul>
-          <TruncatedListNotice count={reviews?.length ?? 0} most={MAX_REVIEWS} />
+          <TruncatedListNotice count={reviews?.length ?? 0} limit={MAX_REVIEWS} />
         </div>
       )}
     </KnowledgeData>

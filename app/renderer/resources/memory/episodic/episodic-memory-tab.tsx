@@ -103,7 +103,7 @@ export function EpisodicMemoryTab({ agentId }: { agentId: string }) {
               {list.map((summary) => (
                 <SummaryCard key={summary.id} summary={summary} />
               ))}
-              <TruncatedListNotice count={list.length} most={MAX_SUMMARIES}>
+              <TruncatedListNotice count={list.length} limit={MAX_SUMMARIES}>
                 {t('episodic.findOthers')}
               </TruncatedListNotice>
             </>

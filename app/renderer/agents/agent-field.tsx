@@ -4,11 +4,11 @@ import { NoAgents } from './no-agents'
 import { useAgentChoices } from './use-agent-choices'
 import { useAgents } from './use-agents'
 
-type ChoiceProps<None extends string | undefined> = ComponentProps<typeof SelectField<string, None>>
+type SelectFieldProps<None extends string | undefined> = ComponentProps<typeof SelectField<string, None>>
 
-interface AgentFieldProps<None extends string | undefined> extends Omit<ChoiceProps<None>, 'choices'> {
+interface AgentFieldProps<None extends string | undefined> extends Omit<SelectFieldProps<None>, 'choices'> {
   /** Replaces the default options, for example to add descriptions. */
-  choices?: ChoiceProps<None>['choices']
+  choices?: SelectFieldProps<None>['choices']
 }
 
 /**

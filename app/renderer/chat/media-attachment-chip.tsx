@@ -114,8 +114,7 @@ function Thumbnail({ kind, url }: { kind: string; url: string }) {
   }
   return (
     <span className="relative col-span-full rounded-t-[inherit]">
-      {/* Not an object URL, which would need the whole video. Starts at 0.5 s, because the first frame is often black.
-          Not an object URL, which would need the whole video. Starts at 0.5 s, because the first frame is often black. */}
+      {/* Not an object URL, which would need the whole video. Starts at 0.5 s, because the first frame is often black. */}
       <video muted playsInline preload="metadata" src={`${resolveApiUrl(url)}#t=0.5`} className={look} />
       <Play
         aria-hidden

@@ -9,7 +9,7 @@ import { NEAR_END, type OnGrowth, useAutoScroll } from './timeline/use-auto-scro
 import { useNewArrivals } from './timeline/use-new-arrivals'
 import './virtual-messages.css'
 
-interface ScrollingRowsProps<Item extends { id: string }> {
+interface VirtualMessagesProps<Item extends { id: string }> {
   items: Item[]
   /** An estimate in pixels, used until the row is measured. */
   estimateHeight: (item: Item) => number
@@ -27,7 +27,7 @@ interface ScrollingRowsProps<Item extends { id: string }> {
  * messages arrive; elsewhere the visible rows keep their position, whatever is added above or below them. Use the
  * conversation's key as `key`, since each conversation needs its own instance.
  */
-export function VirtualMessages<Item extends { id: string }>(props: ScrollingRowsProps<Item>) {
+export function VirtualMessages<Item extends { id: string }>(props: VirtualMessagesProps<Item>) {
   const { items, estimateHeight } = props
   // Created here, where the React Compiler memoizes them: given new functions, the virtualizer measures all rows again.
   const idAt = (index: number) => items[index]?.id ?? index
@@ -35,7 +35,7 @@ export function VirtualMessages<Item extends { id: string }>(props: ScrollingRow
   return <VirtualRows idAt={idAt} heightAt={heightAt} {...props} />
 }
 
-interface VirtualRowsProps<Item extends { id: string }> extends ScrollingRowsProps<Item> {
+interface VirtualRowsProps<Item extends { id: string }> extends VirtualMessagesProps<Item> {
   idAt: (index: number) => string | number
   heightAt: (index: number) => number
 }

@@ -90,7 +90,7 @@ export function MediaLightbox({ images, index = 0, onIndexChange, onClose }: Med
           className="fixed inset-0 z-50 flex flex-col items-center justify-center gap-3 text-white outline-none"
           onClick={(event: MouseEvent) => event.target === event.currentTarget && onClose()}
         >
-          <ExternalImage key={item.src} url={item.src} className={ASK}>
+          <ExternalImage key={item.src} url={item.src} className={LOAD_BUTTON}>
             <LightboxMedia item={item} />
           </ExternalImage>
           {caption.length > 0 && (
@@ -145,7 +145,7 @@ export function MediaLightbox({ images, index = 0, onIndexChange, onClose }: Med
 const CONTROL =
   'flex size-10 items-center justify-center rounded-full bg-black/50 text-white transition-colors hover:bg-black/75 focus-visible:outline-white pointer-coarse:size-11 [&_svg]:size-5'
 
-const ASK =
+const LOAD_BUTTON =
   'flex min-h-11 max-w-[90vw] items-center gap-2 rounded-md bg-white/15 px-4 py-2 text-sm transition-colors hover:bg-white/25 focus-visible:outline-white [&_svg]:size-5 [&_svg]:shrink-0'
 
 function LightboxMedia({ item }: { item: LightboxImage }) {

@@ -25,8 +25,8 @@ export function LongText({ text, wraps = false }: LongTextProps) {
   return pieces
 }
 
-function endOfPiece(text: string, least: number): number {
-  const newline = text.indexOf('\n', least)
+function endOfPiece(text: string, minEnd: number): number {
+  const newline = text.indexOf('\n', minEnd)
   return newline < 0 ? text.length : newline + 1
 }
 

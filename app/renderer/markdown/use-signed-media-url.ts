@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { resolveApiUrl } from '@/foundation/connection/urls'
-import { fetchMediaBlobUrl, holdMediaUrl, isUnsigned, mediaBlobCacheKey } from './media/media-blobs'
+import { fetchMediaBlobUrl, isUnsigned, mediaBlobCacheKey, retainMediaUrl } from './media/media-blobs'
 
 /**
  * Returns the URL for an image or video element: first the given one, then an object URL once the file is cached. The
@@ -8,24 +8,24 @@ import { fetchMediaBlobUrl, holdMediaUrl, isUnsigned, mediaBlobCacheKey } from '
  * proxy without a signature.
  */
 export function useSignedMediaUrl(mediaUrl = ''): string | undefined {
-  const [copy, setCopy] = useState<{ of: string; url: string }>()
+  const [cached, setCached] = useState<{ of: string; url: string }>()
   const isServed = mediaUrl !== '' && !isUnsigned(mediaUrl)
   const file = mediaBlobCacheKey(mediaUrl)
 
   useEffect(() => {
     if (!isServed) return
-    let gone = false
+    let isCancelled = false
     fetchMediaBlobUrl(mediaUrl).then((url) => {
-      if (!gone) setCopy({ of: mediaBlobCacheKey(mediaUrl), url })
+      if (!isCancelled) setCached({ of: mediaBlobCacheKey(mediaUrl), url })
     })
     return () => {
-      gone = true
+      isCancelled = true
     }
   }, [mediaUrl, isServed])
 
-  const url = copy?.url
-  useEffect(() => (url ? holdMediaUrl(url) : undefined), [url])
+  const url = cached?.url
+  useEffect(() => (url ? retainMediaUrl(url) : undefined), [url])
 
   if (!isServed) return undefined
-  return copy?.of === file ? copy.url : resolveApiUrl(mediaUrl)
+  return cached?.of === file ? cached.url : resolveApiUrl(mediaUrl)
 }

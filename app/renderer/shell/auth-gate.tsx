@@ -18,28 +18,29 @@ const AccountNotice = lazyWithReload(() => import('./sign-in/account-notice'), '
  */
 export function AuthGate({ children }: { children: ReactNode }) {
   const session = useAuthStore()
-  const { complete, ask } = useAccountStatus()
-  const barrier = nextAuthStep(session, complete)
+  const { complete, refetch } = useAccountStatus()
+  const step = nextAuthStep(session, complete)
   useEffect(() => {
-    if (barrier !== 'connection') fadeSplash()
-  }, [barrier])
-  const [admitted, setAdmitted] = useState('')
-  const entitled = barrier && admitted !== session.userId ? '' : session.userId
-  if (admitted !== entitled) setAdmitted(entitled)
+    if (step !== 'connection') fadeSplash()
+  }, [step])
+  /** The user for whom the children are mounted. Empty if they aren't. */
+  const [lastMountedFor, setMountedFor] = useState('')
+  const mountedFor = step && lastMountedFor !== session.userId ? '' : session.userId
+  if (lastMountedFor !== mountedFor) setMountedFor(mountedFor)
   return (
     <>
-      {entitled && (
-        <Activity key={entitled} mode={barrier ? 'hidden' : 'visible'}>
+      {mountedFor && (
+        <Activity key={mountedFor} mode={step ? 'hidden' : 'visible'}>
           {children}
         </Activity>
       )}
-      {barrier && <Obstacle barrier={barrier} checkAgain={ask} />}
+      {step && <AuthStepScreen step={step} checkAgain={refetch} />}
     </>
   )
 }
 
-function Obstacle({ barrier, checkAgain }: { barrier: AuthStep; checkAgain: () => Promise<void> }) {
-  switch (barrier) {
+function AuthStepScreen({ step, checkAgain }: { step: AuthStep; checkAgain: () => Promise<void> }) {
+  switch (step) {
     case 'sign-in':
       return <SignInScreen />
     case 'pairing':
@@ -63,14 +64,14 @@ function useAccountStatus() {
   const connected = useAuthStore((state) => state.connected)
   const [response, setResponse] = useState<{ userId: string; complete: boolean }>()
 
-  const ask = async () => {
+  const refetch = async () => {
     const status = await ws.call<{ complete?: boolean } | null>('account.status').catch(() => null)
     setResponse({ userId, complete: status?.complete !== false })
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: fetched once per connection
   useEffect(() => {
-    if (connected) void ask()
+    if (connected) void refetch()
   }, [connected, userId])
 
-  return { complete: response?.userId === userId ? response.complete : undefined, ask }
+  return { complete: response?.userId === userId ? response.complete : undefined, refetch }
 }

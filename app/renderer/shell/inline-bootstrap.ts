@@ -27,7 +27,7 @@ declare const FIRST_FILES: FirstFiles | undefined
 // screen's content. `npm run bench slow-line` shows which request waits for which.
 
 // Sets the theme first, so that a dark page never flashes white.
-const { theme } = stateIn(STORAGE_KEYS.UI)
+const { theme } = readStoredState(STORAGE_KEYS.UI)
 const isDark = theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)
 document.documentElement.classList.toggle('dark', isDark)
 
@@ -38,14 +38,14 @@ if (FIRST_FILES) {
   // A `<link>` in the HTML itself would block all scripts until the styles have loaded.
   append({ rel: 'stylesheet', href: FIRST_FILES.styles })
   // The desktop app has its files on disk, and its backend on another host.
-  if (!isDesktop()) begin(FIRST_FILES)
+  if (!isDesktop()) preloadForUrl(FIRST_FILES)
 }
 
 /**
  * Requests everything that the URL needs in parallel, instead of one file after the other as imports are discovered.
  */
-function begin({ screens, startTexts, allTexts }: FirstFiles) {
-  const { userId, token, senderID } = stateIn(STORAGE_KEYS.AUTH)
+function preloadForUrl({ screens, startTexts, allTexts }: FirstFiles) {
+  const { userId, token, senderID } = readStoredState(STORAGE_KEYS.AUTH)
   const isSignedIn = Boolean(userId && (token || senderID))
   if (isSignedIn) openEarlySocket(gatewayUrl())
 
@@ -54,11 +54,11 @@ function begin({ screens, startTexts, allTexts }: FirstFiles) {
   // Code comes before texts, because it takes longer to compile.
   const files = [...code, ...startTexts[language], ...(code.length > 0 ? allTexts[language] : [])]
   // Safari before 17 doesn't support `modulepreload`, but it reuses modules that were preloaded as scripts.
-  const knowsModules = document.createElement('link').relList.supports('modulepreload')
+  const supportsModulePreload = document.createElement('link').relList.supports('modulepreload')
   for (const file of files) {
     const href = `/${file}`
     if (href.endsWith('.css')) append({ rel: 'preload', as: 'style', href })
-    else append(knowsModules ? { rel: 'modulepreload', href } : { rel: 'preload', as: 'script', href })
+    else append(supportsModulePreload ? { rel: 'modulepreload', href } : { rel: 'preload', as: 'script', href })
   }
 }
 
@@ -68,7 +68,7 @@ function append(properties: Partial<HTMLLinkElement>) {
   document.head.append(link)
 }
 
-function stateIn(key: string): Record<string, unknown> {
+function readStoredState(key: string): Record<string, unknown> {
   try {
     return JSON.parse(safeLocalStorage.getItem(key) ?? '{}').state ?? {}
   } catch {

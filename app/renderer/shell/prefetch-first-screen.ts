@@ -46,12 +46,12 @@ function prefetchData(router: AppRouter, { ws, http }: Clients) {
   // The REST API needs a session, but no connection. Requests that are the same for every member are sent right away.
   // To find them, the requests of two made-up members are compared.
   const session = useAuthStore.getState()
-  const [one, other] = [
-    { tenantId: 'one', canManage: true },
-    { tenantId: 'other', canManage: false },
+  const [forAdmin = [], forOthers = []] = [
+    { tenantId: 'a', canManage: true },
+    { tenantId: 'b', canManage: false },
   ].map((member) => requestsFor(member).filter((request) => typeof request === 'string'))
   if (isSignedIn(session) && session.tenantSelected)
-    for (const path of one ?? []) if (other?.includes(path)) http.prefetch(path)
+    for (const path of forAdmin) if (forOthers.includes(path)) http.prefetch(path)
   const startedAt = performance.now()
 
   const prefetchForMember = () => {

@@ -10,10 +10,10 @@ export function useScreenPending(): boolean {
 }
 
 /** Calls back on every navigation, by a link or the browser's history, even while unsaved edits block it. */
-export function useOnNavigate(onMove: () => void) {
+export function useOnNavigate(onNavigate: () => void) {
   const router = useAppRouter()
-  const moved = useEffectEvent(onMove)
-  useEffect(() => router.subscribe(() => moved()), [router])
+  const notify = useEffectEvent(onNavigate)
+  useEffect(() => router.subscribe(() => notify()), [router])
 }
 
 /** Navigates to a path and resolves to whether it got there: the user may decide to stay because of unsaved edits. */
@@ -21,13 +21,13 @@ export function useNavigateAndWait(): (path: string) => Promise<boolean> {
   const router = useAppRouter()
   return async (path) => {
     const start = router.state.location.key
-    const isHeld = () => [...router.state.blockers.values()].some((blocker) => blocker.state !== 'unblocked')
+    const isBlocked = () => [...router.state.blockers.values()].some((blocker) => blocker.state !== 'unblocked')
     // Renders synchronously, so that the previous screen is gone before the caller switches the workspace.
     await router.navigate(path, { flushSync: true })
-    if (isHeld()) {
+    if (isBlocked()) {
       await new Promise<void>((resolve) => {
         const stop = router.subscribe(() => {
-          if (isHeld()) return
+          if (isBlocked()) return
           stop()
           resolve()
         })

@@ -10,12 +10,13 @@ export function stylesReady(): Promise<void> {
 }
 
 async function fetchStyles() {
-  const asked = document.querySelector<HTMLLinkElement>('link[rel=stylesheet][data-fetching]')
-  if (!asked) return
-  const link = asked.dataset.fetching === 'failed' ? (asked.cloneNode() as HTMLLinkElement) : asked
-  if (link !== asked) {
+  const inserted = document.querySelector<HTMLLinkElement>('link[rel=stylesheet][data-fetching]')
+  if (!inserted) return
+  let link = inserted
+  if (inserted.dataset.fetching === 'failed') {
+    link = inserted.cloneNode() as HTMLLinkElement
     trackPreload(link)
-    asked.replaceWith(link)
+    inserted.replaceWith(link)
   }
   await new Promise((resolve, reject) => {
     link.addEventListener('load', resolve)

@@ -62,7 +62,7 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
     throw new StepFailure(t('heartbeat.config.providersFailed'), error)
   }
 
-  const store = (typed: HeartbeatFormValues, merge: (stored: HeartbeatFormValues) => HeartbeatFormValues) =>
+  const save = (typed: HeartbeatFormValues, merge: (stored: HeartbeatFormValues) => HeartbeatFormValues) =>
     update
       .mutateAsync({
         async buildSettings(stored) {
@@ -79,7 +79,7 @@ export function HeartbeatForm({ heartbeat, agentProvider, agentModel, tenantId, 
       })
 
   return (
-    <Form form={form} whileSaving="editable" onSubmit={store} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
+    <Form form={form} whileSaving="editable" onSubmit={save} onSaved={onClose} className="flex min-w-0 flex-col gap-6">
       <HeartbeatFormHeader enabled={form.values.enabled} />
       <IntervalFields form={form} />
       <SettingsSection

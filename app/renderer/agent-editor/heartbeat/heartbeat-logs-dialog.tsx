@@ -84,15 +84,11 @@ function LogPages({ agentId }: { agentId: string }) {
 function useLogPages(agentId: string) {
   const fetchLogs = useHeartbeatLogs(agentId)
   const [page, setPage] = useState<HeartbeatLogPage & { offset: number }>()
-  const {
-    fetch: load,
-    request,
-    error,
-    isFetching,
-  } = useLazyQuery({
+  const logsQuery = useLazyQuery({
     queryFn: async (offset: number) => setPage({ ...(await fetchLogs(HEARTBEAT_LOG_PAGE_SIZE, offset)), offset }),
     errorToast: false,
   })
+  const { fetch: load, request, error, isFetching } = logsQuery
   const reload = () => load((error ? request?.for : page?.offset) ?? 0)
   const start = useEffectEvent(reload)
   const connected = useAuthStore((state) => state.connected)

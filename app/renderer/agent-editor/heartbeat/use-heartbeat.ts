@@ -85,7 +85,7 @@ export function useHeartbeat(agentId: string) {
   const queryKey = ['heartbeat', agentId]
   const invalidates = [queryKey]
   async function load(): Promise<HeartbeatConfig | null> {
-    const response = await ws.call<Answer>('heartbeat.get', { agentId })
+    const response = await ws.call<HeartbeatResponse>('heartbeat.get', { agentId })
     if (!response?.heartbeat) return null
     const { nextRunAt, lastRunAt, ...heartbeat } = withoutNulls(response.heartbeat)
     return { ...OFF_OR_ZERO, ...heartbeat, nextRunAt: ignoreZeroDate(nextRunAt), lastRunAt: ignoreZeroDate(lastRunAt) }
@@ -203,7 +203,7 @@ export function useHeartbeatLogs(agentId: string) {
   }
 }
 
-interface Answer {
+interface HeartbeatResponse {
   heartbeat?: HeartbeatConfig | null
 }
 

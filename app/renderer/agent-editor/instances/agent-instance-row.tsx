@@ -31,7 +31,7 @@ export function AgentInstanceRow({ instance, resolve, selected, isEdited, onSele
       {name && <span className="w-full truncate font-mono text-muted-foreground text-xs">{user_id}</span>}
       {(file_count > 0 || last_seen_at) && (
         <span className="flex items-center gap-2 pt-0.5 text-muted-foreground text-xs">
-          {file_count > 0 && <Badge variant="secondary">{counted(file_count, 'file')}</Badge>}
+          {file_count > 0 && <Badge variant="secondary">{pluralize(file_count, 'file')}</Badge>}
           <LocalTime date={last_seen_at} form="recent" />
         </span>
       )}
@@ -39,6 +39,6 @@ export function AgentInstanceRow({ instance, resolve, selected, isEdited, onSele
   )
 }
 
-export function counted(count: number, what: string): string {
-  return `${count} ${what}${count === 1 ? '' : 's'}`
+export function pluralize(count: number, noun: string): string {
+  return `${count} ${noun}${count === 1 ? '' : 's'}`
 }

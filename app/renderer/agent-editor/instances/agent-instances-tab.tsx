@@ -9,7 +9,7 @@ import { EmptyState } from '@/foundation/ui/empty-state'
 import { MasterDetail } from '@/foundation/ui/master-detail'
 import { UserPickerCombobox } from '@/foundation/ui/user-picker-combobox'
 import { AgentInstanceList } from './agent-instance-list'
-import { counted } from './agent-instance-row'
+import { pluralize } from './agent-instance-row'
 import { InstanceFileEditor, type NotesDraft } from './instance-file-editor'
 import { useAgentInstances } from './use-agent-instances'
 
@@ -49,7 +49,9 @@ export function AgentInstancesTab({ agentId }: { agentId: string }) {
               <UserSearch onOpen={setSelected} />
               {instances.length > 0 ? (
                 <>
-                  <p className="text-muted-foreground text-xs tabular-nums">{counted(instances.length, 'instance')}</p>
+                  <p className="text-muted-foreground text-xs tabular-nums">
+                    {pluralize(instances.length, 'instance')}
+                  </p>
                   <AgentInstanceList
                     instances={instances}
                     resolve={resolve}

@@ -14,7 +14,7 @@ import { notesIn, USER_FILE, useInstanceFiles, useSaveUserFile } from './use-age
 export interface NotesDraft {
   text: string
   /** The texts that a save may replace: the stored text at the start, and everything sent since then. */
-  over: readonly string[]
+  replaceable: readonly string[]
 }
 
 interface InstanceFileEditorProps {
@@ -41,12 +41,12 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
     if (isStored) discardDraft()
   }, [isStored])
 
-  async function save(over: readonly string[]) {
-    onDraft((current) => current && { ...current, over: [...current.over, text] })
-    const others = await saveFile.mutateAsync({ content: text, over })
-    if (others !== undefined) {
-      replacement.open(others)
-      throw new Error('Somebody has to agree first')
+  async function save(replaceable: readonly string[]) {
+    onDraft((current) => current && { ...current, replaceable: [...current.replaceable, text] })
+    const newerNotes = await saveFile.mutateAsync({ content: text, replaceable })
+    if (newerNotes !== undefined) {
+      replacement.open(newerNotes)
+      throw new Error('The user has to confirm that the notes are replaced')
     }
     // Text that was typed while saving is still unsaved.
     onDraft((current) => (current?.text === text ? undefined : current))
@@ -69,7 +69,9 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
             value={text}
             onChange={({ target }) =>
               onDraft((current) =>
-                target.value === stored ? undefined : { text: target.value, over: current?.over ?? [stored] },
+                target.value === stored
+                  ? undefined
+                  : { text: target.value, replaceable: current?.replaceable ?? [stored] },
               )
             }
           />
@@ -78,7 +80,7 @@ export function InstanceFileEditor({ agentId, userId, draft, onDraft }: Instance
             className="self-end"
             disabled={draft === undefined}
             loading={saveFile.isPending}
-            onClick={() => save(draft?.over ?? []).catch(() => {})}
+            onClick={() => save(draft?.replaceable ?? []).catch(() => {})}
           >
             {t('common:save')}
           </Button>

@@ -40,7 +40,7 @@ export function useAgentInstances(agentId: string) {
 interface NotesToSave {
   content: string
   /** The stored texts that may be replaced. */
-  over: readonly string[]
+  replaceable: readonly string[]
 }
 
 /**
@@ -51,9 +51,9 @@ export function useSaveUserFile(agentId: string, userId: string) {
   const cache = useQueryClient()
   const { t } = useTexts('agents')
   return useAppMutation({
-    async mutationFn({ content, over }: NotesToSave, { http }): Promise<string | undefined> {
+    async mutationFn({ content, replaceable }: NotesToSave, { http }): Promise<string | undefined> {
       const stored = notesIn(await getFiles(http, agentId, userId))
-      if (![...over, content].some((known) => isStoredAs(stored, known))) return stored
+      if (![...replaceable, content].some((known) => isStoredAs(stored, known))) return stored
       await http.put(`${filesPath(agentId, userId)}/${pathSegment(USER_FILE)}`, { content })
       // A refetch that began before the save would restore the old text.
       const queryKey = instanceFilesKey(agentId, userId)
@@ -65,7 +65,7 @@ export function useSaveUserFile(agentId: string, userId: string) {
     },
     writes: instanceFilesKey(agentId, userId),
     invalidates: [instancesKey(agentId)],
-    successToast: (others) => (others === undefined ? t('toast.updated') : undefined),
+    successToast: (newerNotes) => (newerNotes === undefined ? t('toast.updated') : undefined),
     errorToast: t('toast.updateFailed'),
   })
 }

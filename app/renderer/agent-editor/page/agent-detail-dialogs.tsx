@@ -19,19 +19,19 @@ type AgentDialog = 'prompt' | 'heartbeat' | 'advanced' | 'delete'
 export const useAgentDialog = useDialog<AgentDialog>
 
 interface AgentDetailDialogsProps {
-  task: ReturnType<typeof useAgentDialog>
+  state: ReturnType<typeof useAgentDialog>
   agent: Agent
   heartbeat: HeartbeatState
   onUpdate: UpdateAgent
   onDeleted: () => void
 }
 
-export function AgentDetailDialogs({ task, agent, heartbeat, onUpdate, onDeleted }: AgentDetailDialogsProps) {
+export function AgentDetailDialogs({ state, agent, heartbeat, onUpdate, onDeleted }: AgentDetailDialogsProps) {
   const { t } = useTexts('agents')
-  const { subject: shown, dialog } = task
+  const { subject: shown, dialog } = state
   return (
     // The key resets a dialog whenever it opens.
-    <Fragment key={task.opening}>
+    <Fragment key={state.opening}>
       {shown === 'prompt' && <SystemPromptPreviewDialog {...dialog} agentKey={agent.agent_key} />}
       {shown === 'heartbeat' && (
         <HeartbeatConfigDialog

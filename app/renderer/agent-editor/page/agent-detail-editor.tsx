@@ -111,7 +111,7 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         ))}
       </Tabs>
       <AgentDetailDialogs
-        task={dialog}
+        state={dialog}
         agent={agent}
         heartbeat={heartbeat}
         onUpdate={onUpdate}

@@ -5,9 +5,9 @@ import { SubagentsSection } from '../sections/subagents-section'
 import { ToolPolicySection } from '../sections/tool-policy-section'
 import { type AgentForm, policyInForm } from './agent-form'
 
-export function AgentCapabilitiesSection({ edits }: { edits: Form<AgentForm> }) {
+export function AgentCapabilitiesSection({ form }: { form: Form<AgentForm> }) {
   const { t } = useTexts('agents')
-  const { values, setValues } = edits
+  const { values, setValues } = form
   return (
     <>
       <ConfigGroupHeader title={t('detail.capabilities.title')} description={t('detail.capabilities.description')} />

@@ -14,22 +14,22 @@ import { pickFirstEmoji } from './first-emoji'
 interface AgentIdentitySectionProps {
   /** For the values that are shown but can't be edited. */
   agent: Agent
-  edits: Form<AgentForm>
+  form: Form<AgentForm>
 }
 
-export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps) {
+export function AgentIdentitySection({ agent, form }: AgentIdentitySectionProps) {
   const { t } = useTexts('agents')
   const statusLabel = useAgentStatusLabel()
-  const status = edits.field('status')
-  const { frontmatter } = edits.values
-  const isServersStatus = status.value !== 'active' && status.value !== 'inactive'
+  const status = form.field('status')
+  const { frontmatter } = form.values
+  const isSetByServer = status.value !== 'active' && status.value !== 'inactive'
   return (
     <SettingsSection title={t('detail.identity.title')} layout="fields">
       <div className="flex items-start gap-4">
-        <EmojiField {...edits.field('emoji')} />
+        <EmojiField {...form.field('emoji')} />
         <div className="grid min-w-0 flex-1 gap-4 sm:grid-cols-2">
           <TextField
-            {...edits.field('displayName')}
+            {...form.field('displayName')}
             label={t('detail.identity.displayName')}
             placeholder={t('detail.identity.displayNamePlaceholder')}
           />
@@ -39,7 +39,7 @@ export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps
             choices={[
               { value: 'active', label: t('status.active') },
               { value: 'inactive', label: t('status.inactive') },
-              ...(isServersStatus
+              ...(isSetByServer
                 ? [
                     {
                       value: status.value,
@@ -53,7 +53,7 @@ export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps
         </div>
       </div>
       <TextAreaField
-        {...edits.field('frontmatter')}
+        {...form.field('frontmatter')}
         label={t('detail.identity.frontmatter')}
         placeholder={t('detail.identity.frontmatterPlaceholder')}
         hint={frontmatter && `${t('detail.identity.frontmatterPreview')}: "${frontmatter}"`}
@@ -69,7 +69,7 @@ export function AgentIdentitySection({ agent, edits }: AgentIdentitySectionProps
       />
       <div className="grid gap-x-8 gap-y-4 sm:grid-cols-2">
         <CopyField label={t('detail.identity.key')} value={agent.agent_key} />
-        <SwitchField {...edits.field('isDefault')} label={t('detail.identity.defaultAgent')} className="sm:self-end" />
+        <SwitchField {...form.field('isDefault')} label={t('detail.identity.defaultAgent')} className="sm:self-end" />
       </div>
     </SettingsSection>
   )

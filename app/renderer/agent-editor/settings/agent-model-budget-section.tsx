@@ -9,12 +9,12 @@ import { AgentPurposeBadge } from './agent-purpose-badge'
 
 interface AgentModelBudgetSectionProps {
   purpose?: AgentPurpose
-  edits: Form<AgentForm>
+  form: Form<AgentForm>
 }
 
-export function AgentModelBudgetSection({ purpose, edits }: AgentModelBudgetSectionProps) {
+export function AgentModelBudgetSection({ purpose, form }: AgentModelBudgetSectionProps) {
   const { t } = useTexts('agents')
-  const { value: budget, onChange, ...field } = edits.field('budget')
+  const { value: budget, onChange, ...field } = form.field('budget')
   return (
     <SettingsSection title={t('detail.model.title')} action={purpose && <AgentPurposeBadge purpose={purpose} />}>
       <p className="flex gap-2 py-3 text-muted-foreground text-sm">

@@ -34,32 +34,32 @@ interface AgentSettingsTabProps {
  */
 export function AgentSettingsTab({ agent, onUpdate, heartbeat, onViewHooks, onAddHook }: AgentSettingsTabProps) {
   const { t } = useTexts('agents')
-  const edits = useForm(agentFormSchema, agentFormOf(agent))
-  const { values } = edits
-  useUnsavedWarning(edits.isDirty, { isSaving: edits.isSaving })
+  const form = useForm(agentFormSchema, agentFormOf(agent))
+  const { values } = form
+  useUnsavedWarning(form.isDirty, { isSaving: form.isSaving })
 
   return (
     <div className="flex flex-col gap-8">
-      <CustomInstructionsSection agent={agent} edits={edits} onUpdate={onUpdate} />
-      <AgentIdentitySection agent={agent} edits={edits} />
+      <CustomInstructionsSection agent={agent} form={form} onUpdate={onUpdate} />
+      <AgentIdentitySection agent={agent} form={form} />
       <AgentSkillsSection agentId={agent.id} />
-      <PinnedSkillsSection agentId={agent.id} edits={edits} onUpdate={onUpdate} />
+      <PinnedSkillsSection agentId={agent.id} form={form} onUpdate={onUpdate} />
       <AdvancedBlock>
-        <AgentModelBudgetSection purpose={agentPurpose(agent)} edits={edits} />
-        <MemorySection value={values.memory} onChange={(memory) => edits.setValues({ memory })} />
+        <AgentModelBudgetSection purpose={agentPurpose(agent)} form={form} />
+        <MemorySection value={values.memory} onChange={(memory) => form.setValues({ memory })} />
         <HeartbeatCard heartbeat={heartbeat} tenantId={agent.tenant_id} />
         <AgentHooksCard agentId={agent.id} onViewAll={onViewHooks} onAdd={onAddHook} />
-        <UnfinishedTextContext value={edits.unfinished}>
-          <AgentCapabilitiesSection edits={edits} />
+        <UnfinishedTextContext value={form.unfinished}>
+          <AgentCapabilitiesSection form={form} />
         </UnfinishedTextContext>
       </AdvancedBlock>
       <StickySaveBar
         label={t('detail.saveChanges')}
-        unsaved={edits.dirtyFields.map((name) => (name === 'pinned' ? PINNED_SKILLS_TITLE : t(FIELD_NAMES[name])))}
-        saveFailed={edits.saveFailed}
-        saving={edits.isSaving}
+        unsaved={form.dirtyFields.map((name) => (name === 'pinned' ? PINNED_SKILLS_TITLE : t(FIELD_NAMES[name])))}
+        saveFailed={form.saveFailed}
+        saving={form.isSaving}
         onSave={() =>
-          edits.saveInPlace((_, merge) => onUpdate((stored) => toAgentChanges(merge(agentFormOf(stored)), stored)))
+          form.saveInPlace((_, merge) => onUpdate((stored) => toAgentChanges(merge(agentFormOf(stored)), stored)))
         }
       />
     </div>

@@ -12,18 +12,18 @@ import { type AgentForm, agentFormOf, instructionChanges } from './agent-form'
 
 interface CustomInstructionsSectionProps {
   agent: Agent
-  edits: Form<AgentForm>
+  form: Form<AgentForm>
   onUpdate: UpdateAgent
 }
 
 /** The agent's custom instructions. Only admins and owners can edit them. */
-export function CustomInstructionsSection({ agent, edits, onUpdate }: CustomInstructionsSectionProps) {
+export function CustomInstructionsSection({ agent, form, onUpdate }: CustomInstructionsSectionProps) {
   const { t } = useTexts('agents')
   const { canManage } = useRights()
-  const { values, setValues, isSaving } = edits
+  const { values, setValues, isSaving } = form
   const isChanged = Object.keys(instructionChanges(values, agent)).length > 0
   const save = () =>
-    edits.saveInPlace(
+    form.saveInPlace(
       (_, merge) => onUpdate((stored) => instructionChanges(merge(agentFormOf(stored)), stored)),
       ['instructions'],
     )

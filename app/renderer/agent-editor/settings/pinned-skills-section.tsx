@@ -14,17 +14,17 @@ export const PINNED_SKILLS_TITLE = 'Pinned Skills'
 
 interface PinnedSkillsSectionProps {
   agentId: string
-  edits: Form<AgentForm>
+  form: Form<AgentForm>
   onUpdate: UpdateAgent
 }
 
 /** The skills that are part of every prompt. The texts of this section aren't translated. */
-export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSectionProps) {
+export function PinnedSkillsSection({ agentId, form, onUpdate }: PinnedSkillsSectionProps) {
   const { skills } = useAgentSkillGrants(agentId)
-  const { setValues, isSaving } = edits
-  const { pinned } = edits.values
+  const { setValues, isSaving } = form
+  const { pinned } = form.values
   const save = () =>
-    edits.saveInPlace((_, merge) => onUpdate((stored) => pinnedChanges(merge(agentFormOf(stored)), stored)), ['pinned'])
+    form.saveInPlace((_, merge) => onUpdate((stored) => pinnedChanges(merge(agentFormOf(stored)), stored)), ['pinned'])
   const candidates = skills
     .filter((skill) => skill.granted && skill.slug && !pinned.includes(skill.slug))
     .sort((one, other) => one.name.localeCompare(other.name))
@@ -42,7 +42,7 @@ export function PinnedSkillsSection({ agentId, edits, onUpdate }: PinnedSkillsSe
       }
       description="Pinned skills are always inlined in the system prompt. Others use skill_search."
       action={
-        edits.dirtyFields.includes('pinned') && (
+        form.dirtyFields.includes('pinned') && (
           <Button type="button" size="sm" disabled={isSaving} onClick={save}>
             {isSaving ? 'Saving...' : 'Save'}
           </Button>

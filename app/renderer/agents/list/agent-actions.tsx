@@ -4,7 +4,7 @@ import type { RowAction } from '@/foundation/ui/row-actions'
 import type { Agent } from '../agent'
 
 /** The callbacks of an agent in the list. Buttons show that a promise is pending. The promises never reject. */
-export interface AgentTasks {
+export interface AgentCallbacks {
   onOpen: () => void
   onResummon: () => Promise<void>
   onDuplicate: () => Promise<void>
@@ -12,7 +12,7 @@ export interface AgentTasks {
 }
 
 /** The actions of an agent, for both its card and its row. */
-export function useAgentActions(agent: Agent, { onResummon, onDuplicate, onDelete }: AgentTasks): RowAction[] {
+export function useAgentActions(agent: Agent, { onResummon, onDuplicate, onDelete }: AgentCallbacks): RowAction[] {
   const { t } = useTexts('agents')
   return [
     ...(agent.status === 'summon_failed' ? [{ label: t('card.reimport'), icon: RotateCw, onSelect: onResummon }] : []),

@@ -6,10 +6,10 @@ import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
 import type { Agent } from '../agent'
 import { AgentAvatar } from '../agent-avatar'
 import { AgentStatusBadge } from '../agent-status-badge'
-import { type AgentTasks, useAgentActions } from './agent-actions'
+import { type AgentCallbacks, useAgentActions } from './agent-actions'
 import { AgentTitle, shownKey, useAgentName } from './agent-name'
 
-export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks }) {
+export function AgentCard({ agent, callbacks }: { agent: Agent; callbacks: AgentCallbacks }) {
   const { t } = useTexts('agents')
   const key = shownKey(agent)
   const id = useId()
@@ -23,7 +23,7 @@ export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks })
             texts one by one. */}
         <button
           type="button"
-          onClick={tasks.onOpen}
+          onClick={callbacks.onOpen}
           aria-label={t('card.open', { name: useAgentName(agent) })}
           className="absolute inset-0 z-1 rounded-t-lg"
         />
@@ -43,8 +43,7 @@ export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks })
       </div>
       <div className="flex flex-wrap gap-1 border-border border-t px-2 py-1.5">
         <DescribedBy id={id}>
-          {' '}
-          {useAgentActions(agent, tasks).map(({ label, icon: Icon, disabledReason, onSelect }) => (
+          {useAgentActions(agent, callbacks).map(({ label, icon: Icon, disabledReason, onSelect }) => (
             <IconButton
               key={label}
               label={label}
@@ -57,7 +56,7 @@ export function AgentCard({ agent, tasks }: { agent: Agent; tasks: AgentTasks })
               {label}
             </IconButton>
           ))}
-        </DescribedBy>{' '}
+        </DescribedBy>
       </div>
     </li>
   )

@@ -13,7 +13,7 @@ import { Pagination } from '@/foundation/ui/pagination'
 import { RowList } from '@/foundation/ui/row-list'
 import { CardSkeleton } from '@/foundation/ui/skeleton'
 import type { Agent } from '../agent'
-import type { AgentTasks } from './agent-actions'
+import type { AgentCallbacks } from './agent-actions'
 import { AgentCard } from './agent-card'
 import { AgentFilterBar } from './agent-filter-bar'
 import { type AgentFilter, type AgentSortKey, filterAgents, NO_FILTER, sortAgents } from './agent-list-order'
@@ -21,11 +21,11 @@ import { AgentRow } from './agent-row'
 
 interface AgentListProps {
   query: UseQueryResult<Agent[]>
-  tasksOf: (agent: Agent) => AgentTasks
+  callbacksFor: (agent: Agent) => AgentCallbacks
 }
 
 /** The agents as cards or rows, with filters, sorting and pagination. */
-export function AgentList({ query, tasksOf }: AgentListProps) {
+export function AgentList({ query, callbacksFor }: AgentListProps) {
   const { t } = useTexts('agents')
   const agents = query.data ?? NO_AGENTS
   const [filter, setFilter] = useState(NO_FILTER)
@@ -84,14 +84,14 @@ export function AgentList({ query, tasksOf }: AgentListProps) {
                   key={agent.id}
                   agent={agent}
                   creator={creatorNames.get(agent.owner_id ?? '')}
-                  tasks={tasksOf(agent)}
+                  callbacks={callbacksFor(agent)}
                 />
               ))}
             </RowList>
           ) : (
             <ul className={GRID}>
               {pageItems.map((agent) => (
-                <AgentCard key={agent.id} agent={agent} tasks={tasksOf(agent)} />
+                <AgentCard key={agent.id} agent={agent} callbacks={callbacksFor(agent)} />
               ))}
             </ul>
           )

@@ -13,7 +13,7 @@ import { DeleteAgentDialog } from '../delete-agent-dialog'
 import { AgentSummoningDialog } from '../summoning/agent-summoning-dialog'
 import { useAgentChanges, useAgents } from '../use-agents'
 import { useDuplicateAgent } from '../use-duplicate-agent'
-import type { AgentTasks } from './agent-actions'
+import type { AgentCallbacks } from './agent-actions'
 import { AgentList } from './agent-list'
 
 export function AgentsPage() {
@@ -33,7 +33,7 @@ export function AgentsPage() {
     if (agent?.status === 'summoning' && mode !== 'none' && mode !== 'minimal') setSummoning(agent)
   }
 
-  const tasksOf = (agent: Agent): AgentTasks => ({
+  const callbacksFor = (agent: Agent): AgentCallbacks => ({
     onOpen: () => (agent.status === 'summoning' ? setSummoning(agent) : navigate(agentPath(agent.id))),
     onDuplicate: () => duplicate.start(agent.id),
     onResummon: () =>
@@ -64,7 +64,7 @@ export function AgentsPage() {
           </>
         }
       />
-      <AgentList query={query} tasksOf={tasksOf} />
+      <AgentList query={query} callbacksFor={callbacksFor} />
       <CreateAgentDialog {...creation.dialog} onCreate={create} />
       {summoning && (
         <AgentSummoningDialog

@@ -52,16 +52,16 @@ export function AgentSummoningDialog({
   const { t } = useTexts('agents')
   const [open, setOpen] = useState(true)
   const [phase, setPhase] = useState<'summoning' | 'completed' | 'failed'>('summoning')
-  const [written, setWritten] = useState<string[]>([])
+  const [writtenFiles, setWrittenFiles] = useState<string[]>([])
   const [failure, setFailure] = useState('')
   const seconds = useSecondsWhile(open && phase === 'summoning')
 
   /** Events that arrived during a request to start again. They may belong to the new attempt. */
-  const early = useRef<AgentSummoningEvent[]>(undefined)
+  const earlyEvents = useRef<AgentSummoningEvent[]>(undefined)
 
   useWsEvent('agent.summoning', (event) => {
     if (event.agent_id !== agentId) return
-    if (early.current) early.current.push(event)
+    if (earlyEvents.current) earlyEvents.current.push(event)
     else handleEvent(event)
   })
 
@@ -69,7 +69,7 @@ export function AgentSummoningDialog({
   const connected = useAuthStore((state) => state.connected)
   const catchUp = useEffectEvent(() => fetchStatus(agentId).then(applyStatus, () => {}))
   const applyStatus = useEffectEvent((status: AgentStatus) => {
-    if (phase !== 'summoning' || early.current || status === 'summoning') return
+    if (phase !== 'summoning' || earlyEvents.current || status === 'summoning') return
     handleEvent({ agent_id: agentId, type: status === 'summon_failed' ? 'failed' : 'completed' })
   })
   useEffect(() => {
@@ -77,8 +77,8 @@ export function AgentSummoningDialog({
   }, [connected])
 
   function handleEvent({ type, file, error }: AgentSummoningEvent) {
-    if (type === 'file_generated' && file) setWritten((names) => [...names, file])
-    if (type === 'completed') setWritten(SUMMONING_FILES.map(({ name }) => name))
+    if (type === 'file_generated' && file) setWrittenFiles((names) => [...names, file])
+    if (type === 'completed') setWrittenFiles(SUMMONING_FILES.map(({ name }) => name))
     if (type === 'completed' || type === 'failed') {
       setPhase(type)
       setFailure(error || t('summoning.titleFailed'))
@@ -88,14 +88,14 @@ export function AgentSummoningDialog({
 
   function resummon() {
     const events: AgentSummoningEvent[] = []
-    early.current = events
+    earlyEvents.current = events
     return onResummon(agentId)
       .then(() => {
-        setWritten([])
+        setWrittenFiles([])
         setPhase('summoning')
       })
       .finally(() => {
-        early.current = undefined
+        earlyEvents.current = undefined
         events.forEach(handleEvent)
       })
   }
@@ -126,7 +126,7 @@ export function AgentSummoningDialog({
             position={position + 1}
             name={name}
             label={t(label)}
-            done={written.includes(name)}
+            done={writtenFiles.includes(name)}
           />
         ))}
       </ol>

@@ -18,12 +18,12 @@ export function MentionList({ menu }: { menu: MentionMenuStore }) {
 function OpenList({ items, selected, loading, choose, mount, field }: MentionMenu) {
   const { t } = useTexts('chat')
   const id = useId()
-  const [layer] = useState(() => {
+  const [container] = useState(() => {
     const element = document.createElement('div')
     element.className = 'z-50'
     return element
   })
-  useLayoutEffect(() => mount(layer), [mount, layer])
+  useLayoutEffect(() => mount(container), [mount, container])
 
   // The focus stays in the editor. These attributes tell screen readers about the list and the selected option.
   const selectedId = items[selected] && `${id}-${selected}`
@@ -43,7 +43,7 @@ function OpenList({ items, selected, loading, choose, mount, field }: MentionMen
       <p role="status" className={cn(POPUP_BOX, 'px-3 py-2 text-muted-foreground text-sm', loading && 'appear-late')}>
         {t(loading ? 'common:loading' : 'composer.noFiles')}
       </p>,
-      layer,
+      container,
     )
   }
   return createPortal(
@@ -54,21 +54,27 @@ function OpenList({ items, selected, loading, choose, mount, field }: MentionMen
       className={cn(POPUP_BOX, 'max-h-[min(18rem,40dvh)] w-80 max-w-[calc(100vw-1rem)] overflow-y-auto p-1')}
     >
       {items.map((item, index) => (
-        <Choice key={item.id} id={`${id}-${index}`} item={item} isSelected={index === selected} onChoose={choose} />
+        <MentionOption
+          key={item.id}
+          id={`${id}-${index}`}
+          item={item}
+          isSelected={index === selected}
+          onChoose={choose}
+        />
       ))}
     </div>,
-    layer,
+    container,
   )
 }
 
-interface ChoiceProps {
+interface MentionOptionProps {
   id: string
   item: WorkspacePickerItem
   isSelected: boolean
   onChoose: (item: WorkspacePickerItem) => void
 }
 
-function Choice({ id, item, isSelected, onChoose }: ChoiceProps) {
+function MentionOption({ id, item, isSelected, onChoose }: MentionOptionProps) {
   const name = mentionDisplayLabel(item) || item.label
   const path = mentionWorkspacePath(item)
   return (

@@ -16,22 +16,22 @@ export function useDebugScreenshot(url: string | undefined) {
 
   useEffect(() => {
     if (!isWanted || !url) return
-    let gone = false
+    let isCancelled = false
     let objectUrl: string | undefined
     http.fetchBlob(url).then(
       (blob) => {
-        if (gone) return
+        if (isCancelled) return
         objectUrl = URL.createObjectURL(blob)
         setImage(objectUrl)
       },
       () => {
-        if (gone) return
+        if (isCancelled) return
         setHasFailed(true)
         setIsWanted(false)
       },
     )
     return () => {
-      gone = true
+      isCancelled = true
       setImage(undefined)
       if (objectUrl) URL.revokeObjectURL(objectUrl)
     }

@@ -23,18 +23,18 @@ interface InboundContentViewProps {
 export function InboundContentView(props: InboundContentViewProps) {
   const { role, mediaItems = [], mentions, ...knowledge } = props
   const segments = parseInboundContent(dropRepeatedFileLinkLines(props.text))
-  const waiting = mediaByTag(mediaItems)
+  const unplacedMedia = mediaByTag(mediaItems)
   const chip = (mediaType: MediaTag, item: MediaItem | undefined, key: string) => (
     <MediaSegmentChip key={key} mediaType={mediaType} item={item} {...knowledge} />
   )
   const shown = segments.map((segment, index) => {
     if (segment.type === 'media') {
-      return chip(segment.mediaType, waiting[LIST_OF_TAG[segment.mediaType]].shift(), `media-${index}`)
+      return chip(segment.mediaType, unplacedMedia[LIST_OF_TAG[segment.mediaType]].shift(), `media-${index}`)
     }
     // biome-ignore lint/suspicious/noArrayIndexKey: the segments have no other identity
     return <Segment key={`${segment.type}-${index}`} segment={segment} role={role} mentions={mentions} />
   })
-  const chips = (tag: ListTag) => waiting[tag].map((item, index) => chip(tag, item, `${tag}-${index}`))
+  const chips = (tag: ListTag) => unplacedMedia[tag].map((item, index) => chip(tag, item, `${tag}-${index}`))
   const pictures = [...chips('image'), ...chips('video')]
   const files = [...chips('audio'), ...chips('document')]
 

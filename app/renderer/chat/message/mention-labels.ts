@@ -13,15 +13,15 @@ interface Mention {
 /** Returns a short, readable name. A label that is just a stored path is reduced to its last segment. */
 export function mentionDisplayLabel({ label = '', path, id }: Mention): string {
   const name = label.trim()
-  const place = path || id
-  if (name && (!place || isOwnName(name, place))) return name
-  return lastPathSegment(place) || name
+  const fullPath = path || id
+  if (name && (!fullPath || isOwnName(name, fullPath))) return name
+  return lastPathSegment(fullPath) || name
 }
 
-function isOwnName(name: string, place: string): boolean {
-  const workspacePath = normalizeWorkspacePath(place)
+function isOwnName(name: string, fullPath: string): boolean {
+  const workspacePath = normalizeWorkspacePath(fullPath)
   return (
-    name !== withSlashes(place) &&
+    name !== withSlashes(fullPath) &&
     (!workspacePath || normalizeWorkspacePath(name) !== workspacePath) &&
     !looksLikeWorkspacePath(name)
   )

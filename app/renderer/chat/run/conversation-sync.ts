@@ -230,9 +230,9 @@ export class ConversationSync implements RunHost {
       isOptimistic && this.run.expected.includes(id)
     const delivered = messages.filter((message) => !isOnItsWay(message))
     if (isAnswered(deduplicateRun(delivered, { toolStream: [], blockReplies }).messages)) return
-    const half = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))
+    const partialOutput = output.filter((message) => !messages.some((stored) => isStoredIn(stored, message)))
     const last = delivered.at(-1)
-    if (wasRunning && last?.role === 'user' && half.length === 0) {
+    if (wasRunning && last?.role === 'user' && partialOutput.length === 0) {
       // This may be a follow-up message whose own run hasn't started yet.
       this.run.expected.unshift(last.clientMessageId)
       this.#isStale = true
@@ -240,23 +240,23 @@ export class ConversationSync implements RunHost {
     }
     const text = translator.t('chat:runtime.interrupted')
     store().updateSessionMessages(sessionKey, () =>
-      markFailedRun([...messages, ...half, { ...newMessage(text), errorDetails: text }], messages),
+      markFailedRun([...messages, ...partialOutput, { ...newMessage(text), errorDetails: text }], messages),
     )
   }
 
   /** Polls the status while a run is in progress, since its final event may get lost. */
   poll(): () => void {
-    const ask = () => this.checkStatus().catch(() => {})
-    ask()
-    const timer = setInterval(ask, STATUS_INTERVAL)
+    const check = () => this.checkStatus().catch(() => {})
+    check()
+    const timer = setInterval(check, STATUS_INTERVAL)
     return () => clearInterval(timer)
   }
 
   /** Twice, because the server updates the size of the context shortly after a run. */
   checkForRun() {
-    const ask = () => this.checkStatus(false).catch(() => {})
-    ask()
-    this.#schedule(300, ask)
+    const check = () => this.checkStatus(false).catch(() => {})
+    check()
+    this.#schedule(300, check)
   }
 
   /** A message was sent elsewhere: by another tab, another user or a schedule. */

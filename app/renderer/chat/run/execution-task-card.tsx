@@ -118,7 +118,7 @@ function ApprovalRequest({ entry, approval: { actionType, reason }, children }: 
   )
 }
 
-/** The buttons to approve or deny the action that a task loading for. */
+/** The buttons to approve or deny the action that a task is waiting for. */
 export function TaskDecision({ act, size }: { act: ReturnType<typeof useTaskAction>; size?: ButtonLook['size'] }) {
   const { t } = useTexts('chat')
   return (

@@ -56,8 +56,10 @@ export function keepFailedRuns(
   if (!previous.some(({ failedRun }) => failedRun)) return next
   const known = new Set(previous.map(messageKey))
   const added = next.filter((message) => message.role === 'assistant' && !known.has(messageKey(message)))
-  const halves = previous.filter(({ failedRun, errorDetails }) => failedRun && !errorDetails)
-  const answers = added.filter((message) => isFinalAnswer(message) && !halves.some((half) => isStoredIn(message, half)))
+  const partialAnswers = previous.filter(({ failedRun, errorDetails }) => failedRun && !errorDetails)
+  const answers = added.filter(
+    (message) => isFinalAnswer(message) && !partialAnswers.some((partial) => isStoredIn(message, partial)),
+  )
   const hasAllAnswers = answers.length > 0 && answers.length >= finishedRuns
 
   const shown = [...next]
@@ -65,15 +67,15 @@ export function keepFailedRuns(
     if (!message.failedRun) continue
     const { after } = message.failedRun
     if (after) {
-      const place = shown.findLastIndex(({ created_at }) => created_at && created_at <= after) + 1
+      const position = shown.findLastIndex(({ created_at }) => created_at && created_at <= after) + 1
       // If that message is gone, the conversation was cleared.
-      if (place > 0) shown.splice(place, 0, message)
+      if (position > 0) shown.splice(position, 0, message)
     } else if (!(hasAllAnswers && message.errorDetails) && !added.some((one) => isStoredIn(one, message))) {
       const later = new Set(previous.slice(index + 1).map(idOf))
       const at = shown.findIndex((one) => later.has(idOf(one)) || (hasAllAnswers && one === answers.at(-1)))
-      const place = at < 0 ? shown.length : at
-      const previousMessage = shown.slice(0, place).findLast(({ created_at }) => created_at)
-      shown.splice(place, 0, { ...message, failedRun: { after: previousMessage?.created_at } })
+      const position = at < 0 ? shown.length : at
+      const previousMessage = shown.slice(0, position).findLast(({ created_at }) => created_at)
+      shown.splice(position, 0, { ...message, failedRun: { after: previousMessage?.created_at } })
     }
   }
   return shown

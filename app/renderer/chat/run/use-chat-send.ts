@@ -36,11 +36,11 @@ export function useChatSend(options: ChatSendOptions) {
   const failure = useFailures((failures) =>
     failures.find(({ sessionKeys }) => sessionKeys.includes(options.sessionKey)),
   )
-  const openKey = useOpenKey(options.sessionKey)
+  const latestOpenKey = useOpenKey(options.sessionKey)
 
   const fail = (failure: Failure) => {
     showFailure(failure)
-    if (openKey.current !== null && failure.sessionKeys.includes(openKey.current)) return
+    if (latestOpenKey.current !== null && failure.sessionKeys.includes(latestOpenKey.current)) return
     toast.error(translator.t('chat:error.sendFailed'), failure.summary ?? formatAgentError(failure.text))
   }
 
@@ -61,7 +61,7 @@ export function useChatSend(options: ChatSendOptions) {
     mentions: MessageMention[] = [],
   ): Promise<string[] | null> => {
     if (ws.isOffline) {
-      const sessionKeys = placesOf(key)
+      const sessionKeys = composersFor(key)
       fail({ sessionKeys, ...knownReason('notConnected') })
       return sessionKeys
     }
@@ -79,7 +79,7 @@ export function useChatSend(options: ChatSendOptions) {
     const optimistic = optimisticMessage(message, files, mentions)
     const returnToComposer = () => {
       undelivered.add(optimistic.clientMessageId)
-      return placesOf(key)
+      return composersFor(key)
     }
     options.onMessageAdded(optimistic, key)
     options.onExpectRun(key, optimistic.clientMessageId)
@@ -91,13 +91,13 @@ export function useChatSend(options: ChatSendOptions) {
         throw error
       }),
     )
-    const media = await inTurn(key, Promise.all(uploads)).catch(() => null)
+    const media = await afterEarlierMessages(key, Promise.all(uploads)).catch(() => null)
     if (isSessionOver()) return null
     // If an earlier message returned to the composer, this one follows it. The reason was already shown.
     const isFollowUp = readSession(key).messages.some(isUndelivered)
     if (!media || ws.isOffline || isFollowUp) {
       options.onExpectRunFailed(optimistic.clientMessageId)
-      if (!isFollowUp) fail({ sessionKeys: placesOf(key), ...(uploadFailure ?? knownReason('notConnected')) })
+      if (!isFollowUp) fail({ sessionKeys: composersFor(key), ...(uploadFailure ?? knownReason('notConnected')) })
       return returnToComposer()
     }
 
@@ -121,7 +121,7 @@ export function useChatSend(options: ChatSendOptions) {
       const text = messageOf(error)
       options.onExpectRunFailed(optimistic.clientMessageId)
       fail({
-        sessionKeys: placesOf(key),
+        sessionKeys: composersFor(key),
         ...(isLost ? knownReason('lost') : text ? { text } : knownReason('sendFailed')),
       })
       // A run that failed after it started has stored the message.
@@ -172,22 +172,22 @@ function forgetFailures(sessionKeys: string[]) {
 }
 
 /** The conversations whose composer gets a message back: its own and, until the server has created that, a new one. */
-function placesOf(key: string): string[] {
+function composersFor(key: string): string[] {
   const { messages, runId } = readSession(key)
   return !runId && messages.every(({ isOptimistic }) => isOptimistic) ? ['', key] : [key]
 }
 
 /** For each conversation, the latest message that is waiting for its uploads or for the messages before it. */
-const waiting = new Map<string, Promise<unknown>>()
+const lastInQueue = new Map<string, Promise<unknown>>()
 
 /** Sends the messages of a conversation in order, even if an earlier one has larger files. */
-async function inTurn<Result>(key: string, uploads: Promise<Result>): Promise<Result> {
-  const turn = Promise.all([uploads, waiting.get(key)])
-  waiting.set(key, turn)
+async function afterEarlierMessages<Result>(key: string, uploads: Promise<Result>): Promise<Result> {
+  const turn = Promise.all([uploads, lastInQueue.get(key)])
+  lastInQueue.set(key, turn)
   try {
     return (await turn)[0]
   } finally {
-    if (waiting.get(key) === turn) waiting.delete(key)
+    if (lastInQueue.get(key) === turn) lastInQueue.delete(key)
   }
 }
 

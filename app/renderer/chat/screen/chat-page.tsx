@@ -46,7 +46,7 @@ export function ChatPage() {
   /** The messages that were sent and aren't answered yet, by the key of their conversation. */
   const [pending, setPending] = useState<{ key: string }[]>([])
   const task = useDialog<string>()
-  const openNow = useOpenKey(openKey)
+  const latestOpenKey = useOpenKey(openKey)
   const latestParams = useLatestParams()
   useKeyboardInset()
 
@@ -86,7 +86,7 @@ export function ChatPage() {
   async function remove(key: string) {
     const other = sessions.find((one) => one.key !== key)
     const isGone = await deleteSession(key)
-    if (isGone && openNow.current === key) open(other?.key ?? '')
+    if (isGone && latestOpenKey.current === key) open(other?.key ?? '')
   }
 
   async function sendMessage(text: string, files: PendingAttachment[] = [], mentions?: MessageMention[]) {
@@ -182,8 +182,7 @@ export function ChatPage() {
             teamId={tenantId}
             onAddMediaToKnowledge={knowledge.add}
           />
-          {/* Hidden instead of unmounted, so that the composer keeps its state, for example between two conversations.
-              Hidden instead of unmounted, so that the composer keeps its state, for example between two conversations. */}
+          {/* Hidden instead of unmounted, so that the composer keeps its state, for example between two conversations. */}
           <Activity mode={isWritable && hasAgent ? 'visible' : 'hidden'}>
             <ChatComposer
               onSend={sendMessage}

@@ -20,12 +20,12 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
   // There may be thousands of sources, so they are only loaded when a file is about to be added.
   const { data: sources = [], refetch } = useKnowledgeSources(workspaceId, ATTACHMENTS, chosen !== null)
   const cache = useQueryClient()
-  const known = useLazyQuery<void, KnowledgeSource[]>({
+  const sourcesQuery = useLazyQuery<void, KnowledgeSource[]>({
     queryFn: (_, { http }) => cache.fetchQuery(allSources(http, workspaceId, ATTACHMENTS)),
     errorToast: t('knowledgeAction.state.errorDescription'),
   })
   const { createSource, createSourceVersion } = useKnowledgeMutations(workspaceId)
-  const openNow = useOpenKey(sessionKey)
+  const latestOpenKey = useOpenKey(sessionKey)
   const [registrations, setRegistrations] = useState<Registrations>({})
   const asset = chosen && withCurrentTarget(chosen, sources)
   const register = (mediaId: string, registration: KnowledgeRegistration) =>
@@ -63,8 +63,8 @@ export function useKnowledgeAssets(workspaceId: string, sessionKey: string) {
     registration: asset ? registrations[asset.mediaRefId] : undefined,
     async add(item: MediaItem, annotation: string) {
       if (!workspaceId || !item.id) return
-      const found = await known.fetch()
-      if (found && openNow.current === sessionKey) setChosen(assetOf(item, annotation, found))
+      const found = await sourcesQuery.fetch()
+      if (found && latestOpenKey.current === sessionKey) setChosen(assetOf(item, annotation, found))
     },
     close: () => setChosen(null),
     submit,

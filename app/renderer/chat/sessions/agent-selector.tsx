@@ -22,9 +22,9 @@ export function AgentSelector({ value, onChange }: AgentSelectorProps) {
     <Select value={value} onValueChange={onChange}>
       <SelectTrigger aria-label={t('sidebar.filterByAgent')} className="w-full">
         {value ? (
-          <Choice icon={<AgentIcon agent={chosen} />}>{agentLabel(value) ?? value}</Choice>
+          <OptionLabel icon={<AgentIcon agent={chosen} />}>{agentLabel(value) ?? value}</OptionLabel>
         ) : (
-          <Choice icon={<MessagesSquare aria-hidden />}>{t('sidebar.allConversations')}</Choice>
+          <OptionLabel icon={<MessagesSquare aria-hidden />}>{t('sidebar.allConversations')}</OptionLabel>
         )}
       </SelectTrigger>
       <SelectContent>
@@ -34,11 +34,11 @@ export function AgentSelector({ value, onChange }: AgentSelectorProps) {
           </SelectItem>
         )}
         <SelectItem value="">
-          <Choice icon={<MessagesSquare aria-hidden />}>{t('sidebar.allConversations')}</Choice>
+          <OptionLabel icon={<MessagesSquare aria-hidden />}>{t('sidebar.allConversations')}</OptionLabel>
         </SelectItem>
         {agents.map((agent) => (
           <SelectItem key={agent.agent_key} value={agent.agent_key}>
-            <Choice icon={<AgentIcon agent={agent} />}>{agentLabel(agent.id)}</Choice>
+            <OptionLabel icon={<AgentIcon agent={agent} />}>{agentLabel(agent.id)}</OptionLabel>
             {agent.is_default && (
               <span className="ml-auto shrink-0 text-muted-foreground text-xs">{t('sidebar.defaultAgent')}</span>
             )}
@@ -49,7 +49,7 @@ export function AgentSelector({ value, onChange }: AgentSelectorProps) {
   )
 }
 
-function Choice({ icon, children }: { icon: ReactNode; children: ReactNode }) {
+function OptionLabel({ icon, children }: { icon: ReactNode; children: ReactNode }) {
   return (
     <span className="flex min-w-0 items-center gap-2 [&_svg]:size-4 [&_svg]:shrink-0 [&_svg]:text-muted-foreground">
       <span className="flex w-5 shrink-0 justify-center">{icon}</span>

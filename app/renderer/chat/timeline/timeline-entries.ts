@@ -15,7 +15,7 @@ export function buildTimelineEntries(
   tasks: readonly ExecutionTaskEntry[] = [],
 ): TimelineEntry[] {
   const messages = allMessages.filter(({ role, content }) => !(role === 'user' && content?.startsWith('[System]')))
-  const waiting = new Map(tasks.map((task) => [task, anchorOf(task, messages)]))
+  const unplacedTasks = new Map(tasks.map((task) => [task, anchorOf(task, messages)]))
 
   const entries: TimelineEntry[] = []
   let tools: ChatMessage[] = []
@@ -46,15 +46,15 @@ export function buildTimelineEntries(
       closeTools()
       entries.push({ id: identityOf(message), kind: message.isNotification ? 'notification' : 'message', message })
     }
-    for (const [task, anchor] of waiting) {
+    for (const [task, anchor] of unplacedTasks) {
       if (anchor !== index) continue
       entries.push(cardOf(task))
-      waiting.delete(task)
+      unplacedTasks.delete(task)
     }
   }
   closeStep()
   closeTools()
-  entries.push(...[...waiting.keys()].map(cardOf))
+  entries.push(...[...unplacedTasks.keys()].map(cardOf))
   return withUniqueIds(entries)
 }
 
@@ -78,10 +78,10 @@ function stepKeyOf({ executionActivityStepKey }: ChatMessage): string {
  * created, else the last one.
  */
 export function anchorOf({ task }: ExecutionTaskEntry, messages: readonly ChatMessage[]): number {
-  const naming = messages.findIndex((message) =>
+  const referring = messages.findIndex((message) =>
     message.execution_task_refs?.some((ref) => ref?.task_id === task.taskId),
   )
-  if (naming >= 0) return naming
+  if (referring >= 0) return referring
   const created = Date.parse(task.createdAt ?? '')
   const before = messages.findLastIndex(({ timestamp }) =>
     Number.isNaN(created) ? Number.isFinite(timestamp) : timestamp <= created,

@@ -12,18 +12,18 @@ export type OnGrowth = (follow: () => void) => () => void
 /** Scrolls a conversation to its end when it opens, after each sent message, and as it grows if the user is there. */
 export function useAutoScroll(list: List, trigger: number, onGrowth?: OnGrowth) {
   // Refs, because a lost connection hides the screen and reruns its effects afterwards. That must not scroll the view.
-  const sticks = useRef(true)
+  const followsEnd = useRef(true)
   const lastTrigger = useRef(trigger)
   const lastTop = useRef(0)
 
   /** Doesn't pull back a user who is just scrolling up. */
   const follow = useEffectEvent(() => {
     const isLeaving = list.isScrolling && list.scrollDirection === 'backward'
-    if (sticks.current && !isLeaving && list.getDistanceFromEnd() > 1) list.scrollToEnd()
+    if (followsEnd.current && !isLeaving && list.getDistanceFromEnd() > 1) list.scrollToEnd()
   })
 
   useLayoutEffect(() => {
-    if (trigger !== lastTrigger.current) sticks.current = true
+    if (trigger !== lastTrigger.current) followsEnd.current = true
     lastTrigger.current = trigger
     follow()
   })
@@ -39,12 +39,12 @@ export function useAutoScroll(list: List, trigger: number, onGrowth?: OnGrowth) 
   return {
     onScroll: ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) => {
       // The end also moves away when much content arrives at once. Only scrolling up means that the user left it.
-      if (scrollHeight - scrollTop - clientHeight < NEAR_END) sticks.current = true
-      else if (scrollTop < lastTop.current) sticks.current = false
+      if (scrollHeight - scrollTop - clientHeight < NEAR_END) followsEnd.current = true
+      else if (scrollTop < lastTop.current) followsEnd.current = false
       lastTop.current = scrollTop
     },
     scrollToBottom: () => {
-      sticks.current = true
+      followsEnd.current = true
       list.scrollToEnd({ behavior: 'smooth' })
     },
   }

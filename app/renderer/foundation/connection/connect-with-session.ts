@@ -12,12 +12,12 @@ const TENANTS_RETRY = 3_000
  */
 export function connectWithSession(session: AuthStore, ws: GatewayClient): () => void {
   const follow = (now: AuthState, before: AuthState) => {
-    if (isSignedIn(now) && (!isSignedIn(before) || isElsewhere(now, before))) ws.connect()
+    if (isSignedIn(now) && (!isSignedIn(before) || needsOtherConnection(now, before))) ws.connect()
     else if (!isSignedIn(now) && isSignedIn(before)) ws.disconnect()
     else if (now.authGeneration !== before.authGeneration && ws.status === 'unreachable') ws.retry()
     else if (now.connected && !before.connected) {
       reloadForNewVersion(now.serverInfo?.version)
-      void listTenants(session, ws)
+      void loadTenants(session, ws)
     }
   }
   const wake = () => {
@@ -25,7 +25,7 @@ export function connectWithSession(session: AuthStore, ws: GatewayClient): () =>
     session.getState().syncFromStorage()
     ws.wake()
   }
-  const endings = [
+  const cleanups = [
     session.subscribe(follow),
     ws.on('tenant.access.revoked', () => void signOut(session, { isRevoked: true })),
     listen(window, 'online', wake),
@@ -40,28 +40,25 @@ export function connectWithSession(session: AuthStore, ws: GatewayClient): () =>
   ]
   if (isSignedIn(session.getState())) ws.connect()
   return () => {
-    for (const end of endings) end()
+    for (const cleanUp of cleanups) cleanUp()
   }
 }
 
 /** Whether the user has changed, or the workspace to one that the connection doesn't belong to. */
-function isElsewhere(now: AuthState, before: AuthState): boolean {
-  const hasMoved = now.tenantSlug !== before.tenantSlug && now.tenantSlug !== now.boundTenant?.slug
-  return now.userId !== before.userId || hasMoved
+function needsOtherConnection(now: AuthState, before: AuthState): boolean {
+  const hasOtherTenant = now.tenantSlug !== before.tenantSlug && now.tenantSlug !== now.boundTenant?.slug
+  return now.userId !== before.userId || hasOtherTenant
 }
 
 /** Loads the user's workspaces, and retries until it succeeds: without the list, users can't choose a workspace. */
-async function listTenants(session: AuthStore, ws: GatewayClient) {
+async function loadTenants(session: AuthStore, ws: GatewayClient) {
   const { boundTenant } = session.getState()
   while (boundTenant && session.getState().boundTenant === boundTenant) {
-    if (
-      await refetchTenants(session, ws).then(
-        () => true,
-        () => false,
-      )
-    )
-      return
-    await new Promise((resolve) => setTimeout(resolve, TENANTS_RETRY))
+    try {
+      return await refetchTenants(session, ws)
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, TENANTS_RETRY))
+    }
   }
 }
 

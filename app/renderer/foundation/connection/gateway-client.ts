@@ -68,7 +68,7 @@ export class GatewayClient {
   }
 
   /** The error with which the server rejected the last handshake, if it did. */
-  get refusal(): ApiError | undefined {
+  get rejection(): ApiError | undefined {
     return this.#rejection
   }
 
@@ -89,8 +89,10 @@ export class GatewayClient {
    * if the record no longer exists.
    */
   call<Payload = unknown>(method: GatewayMethod, params?: object, timeoutMs = CALL_TIMEOUT): Promise<Payload> {
-    const known = this.#prefetched.take(requestKey(method, params), () => this.call<Payload>(method, params, timeoutMs))
-    if (known) return known
+    const prefetched = this.#prefetched.take(requestKey(method, params), () =>
+      this.call<Payload>(method, params, timeoutMs),
+    )
+    if (prefetched) return prefetched
     const sender = this.#session.getState()
     return this.#callWithRetry<Payload>(method, params, timeoutMs).catch((failure) => {
       if (hasSessionChanged(sender, this.#session.getState())) throw new SessionChangedError()
@@ -145,10 +147,10 @@ export class GatewayClient {
   /** For the "Retry" button. */
   readonly retry = () => {
     if (this.#status === 'idle' || this.isConnected) return
-    const refusal = this.#rejection
+    const rejection = this.#rejection
     this.connect()
     // The error is shown until the next handshake is finished.
-    this.#rejection = refusal
+    this.#rejection = rejection
   }
 
   /**
@@ -184,8 +186,8 @@ export class GatewayClient {
       if (socket !== this.#socket) return
       const { code } = failure as ApiError
       if (code === ERROR_CODES.UNAUTHORIZED && !this.#hasRenewed) return this.#renewTokens(socket, sent)
-      const isSilent = failure instanceof LostResponseError || code === ERROR_CODES.UNAVAILABLE
-      this.#rejection = isSilent ? undefined : (failure as ApiError)
+      const isUnavailable = failure instanceof LostResponseError || code === ERROR_CODES.UNAVAILABLE
+      this.#rejection = isUnavailable ? undefined : (failure as ApiError)
       return this.#scheduleRetry(socket)
     }
     if (socket !== this.#socket) return
@@ -230,11 +232,11 @@ export class GatewayClient {
     if (this.#hasOpened && this.#status !== 'connected') this.#rejections += 1
     this.#close()
     // Never gives up: a wall display has no user who could click "Retry" after an outage.
-    const isRefused = this.#rejections >= MAX_REJECTIONS
-    const delay = isRefused ? MAX_DELAY : Math.min(1000 * 2 ** this.#attempt, MAX_DELAY)
+    const isRejected = this.#rejections >= MAX_REJECTIONS
+    const delay = isRejected ? MAX_DELAY : Math.min(1000 * 2 ** this.#attempt, MAX_DELAY)
     this.#timer = setTimeout(() => this.#open(), delay)
     this.#attempt += 1
-    this.#setStatus(isRefused ? 'unreachable' : 'waiting')
+    this.#setStatus(isRejected ? 'unreachable' : 'waiting')
   }
 
   /** Closes the socket and cancels the next attempt, so that there is never more than one of each. */
@@ -273,7 +275,7 @@ export class GatewayClient {
     // A closing socket may fire its event much later.
     if (this.#socket && this.#status === 'connected') this.#scheduleRetry(this.#socket)
     if (this.isOffline) throw new ApiError(ERROR_CODES.UNAVAILABLE, 'WebSocket not connected')
-    await waitForReconnect(this.#session, { changes: !isRead(method), since })
+    await waitForReconnect(this.#session, { isMutation: !isRead(method), since })
     return this.#send(method, params, timeoutMs, since)
   }
 

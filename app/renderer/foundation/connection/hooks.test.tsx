@@ -189,15 +189,15 @@ describe('useSseProgress', () => {
 
     // Also if it is started from another screen.
     const second = run(() => useSseProgress(() => ({})))
-    const startAndResponse = async (given: 'no' | 'again') => {
+    const startAndAnswer = async (isConfirmed: boolean) => {
       const start = second.now.startPost(url, '')
-      useRetryPrompt.getState().asked?.answer(given)
+      useRetryPrompt.getState().asked?.answer(isConfirmed)
       await act(() => start)
     }
     fetched.mockImplementation(async () => new Response('event: complete\ndata: {}\n\n'))
-    await startAndResponse('no')
+    await startAndAnswer(false)
     expect(second.now.status).toBe('idle')
-    await startAndResponse('again')
+    await startAndAnswer(true)
     expect(second.now.status).toBe('complete')
     await act(() => second.now.startPost(url, ''))
     expect(fetched).toHaveBeenCalledTimes(3)

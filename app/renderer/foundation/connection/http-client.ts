@@ -37,8 +37,8 @@ export class HttpClient {
 
   get<T = unknown>(path: string, query?: QueryParams): Promise<T> {
     const url = this.rawUrl(path, query)
-    const known = this.#prefetched.take(url, () => this.get<T>(path, query))
-    return known ?? this.#request(url, { headers: JSON_TYPE }, readJson<T>)
+    const prefetched = this.#prefetched.take(url, () => this.get<T>(path, query))
+    return prefetched ?? this.#request(url, { headers: JSON_TYPE }, readJson<T>)
   }
 
   /** Prefetches the response for the next `get` of the same path. */
@@ -130,7 +130,7 @@ export class HttpClient {
    */
   async fetchWithAuth(url: string, init: RequestInit, since?: number): Promise<Response> {
     if (!isBackendUrl(url)) return fetch(url, init).catch(throwLostResponse)
-    if (this.#isReconnecting()) await waitForReconnect(this.#session, { changes: !!init.method, since })
+    if (this.#isReconnecting()) await waitForReconnect(this.#session, { isMutation: !!init.method, since })
     const sender = this.#session.getState()
     const send = async () => {
       const sentAt = Date.now()

@@ -17,10 +17,7 @@ export async function importWithRetry<Module>(load: () => Promise<Module>): Prom
   }
 }
 
-/**
- * Makes a single attempt. After a failed import, Firefox and Safari don't request the file again until the page is
- * reloaded. So there the file is fetched first, and the import finds it in the browser's cache.
- */
+/** Like `importWithRetry`, but makes a single attempt. */
 export async function importChunk<Module>(load: () => Promise<Module>): Promise<Module> {
   runningImports += 1
   try {
@@ -35,6 +32,10 @@ let runningImports = 0
 /** Whether code or texts are being loaded. */
 export const isImporting = () => runningImports > 0
 
+/**
+ * After a failed import, Firefox and Safari don't request the file again until the page is reloaded. So there the file
+ * is fetched first, and the import finds it in the browser's cache.
+ */
 async function importOnce<Module>(load: () => Promise<Module>): Promise<Module> {
   const retriesImports = /Chrome\//.test(globalThis.navigator?.userAgent)
   const file = retriesImports ? undefined : BUILT_IMPORT.exec(String(load))?.[1]

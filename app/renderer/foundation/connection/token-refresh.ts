@@ -23,21 +23,21 @@ export class TokenRefresh {
   renew({ token, userId }: Credentials): Promise<boolean> {
     const running = this.#running.get(token)
     if (running) return running
-    const result = acrossTabs(() => this.#renew(token, userId)).finally(() => this.#running.delete(token))
+    const result = inOneTabAtATime(() => this.#renew(token, userId)).finally(() => this.#running.delete(token))
     this.#running.set(token, result)
     return result
   }
 
   async #renew(token: string, userId: string): Promise<boolean> {
     if (await isTokenUsed(this.#current().refreshToken)) await this.#awaitOtherTab(token, MAX_STORAGE_DELAY)
-    const isStillIn = (session: Credentials) => session.userId === userId && isSignedIn(session)
+    const isSameUser = (session: Credentials) => session.userId === userId && isSignedIn(session)
     const before = this.#current()
-    if (!isStillIn(before)) return false
+    if (!isSameUser(before)) return false
     if (before.token !== token) return true
     // A paired device can be signed in without tokens.
     if (!token) return false
     const tokens = await this.#request(before.refreshToken)
-    if (tokens === 'unanswered') return false
+    if (tokens === 'no response') return false
     // Another tab may have used or revoked the refresh token, and its result may not have arrived here yet.
     if (!tokens || (await isTokenUsed(before.refreshToken))) await this.#awaitOtherTab(token)
 
@@ -45,7 +45,7 @@ export class TokenRefresh {
     if (now.authGeneration !== before.authGeneration) {
       // The session has ended or changed since the request, so the new tokens must not be used.
       if (tokens) void logout(tokens.refreshToken).catch(() => {})
-      return isStillIn(now)
+      return isSameUser(now)
     }
     if (!tokens) {
       now.expire()
@@ -61,9 +61,9 @@ export class TokenRefresh {
     return true
   }
 
-  async #request(refreshToken: string): Promise<TokenPair | undefined | 'unanswered'> {
+  async #request(refreshToken: string): Promise<TokenPair | undefined | 'no response'> {
     if (!refreshToken) return
-    return refresh(refreshToken).catch(() => 'unanswered' as const)
+    return refresh(refreshToken).catch(() => 'no response' as const)
   }
 
   /** The session, with the latest changes of other tabs. */
@@ -73,7 +73,7 @@ export class TokenRefresh {
   }
 
   /** Waits until another tab's change of the session arrives here. */
-  #awaitOtherTab(token: string, atMost = 2000): Promise<void> {
+  #awaitOtherTab(token: string, timeout = 2000): Promise<void> {
     return new Promise((resolve) => {
       const end = () => {
         clearTimeout(timer)
@@ -84,7 +84,7 @@ export class TokenRefresh {
         if (this.#current().token !== token) end()
       }
       // No polling: timers are slow in a hidden tab, and the other tabs wait for its lock.
-      const timer = setTimeout(end, atMost)
+      const timer = setTimeout(end, timeout)
       window.addEventListener('storage', check)
       check()
     })
@@ -95,7 +95,7 @@ export class TokenRefresh {
  * Runs `work` in one tab at a time. Browsers have no locks on insecure pages or if storage is disabled. Tabs may then
  * refresh at the same time, which `#awaitOtherTab` handles.
  */
-async function acrossTabs<T>(work: () => Promise<T>): Promise<T> {
+async function inOneTabAtATime<T>(work: () => Promise<T>): Promise<T> {
   let running: Promise<T> | undefined
   const start = () => {
     running = work()

@@ -8,6 +8,6 @@ import { useWs } from './use-ws'
 export function useConnection() {
   const ws = useWs()
   const status = useSyncExternalStore(ws.subscribe, () => ws.status)
-  const refusal = useSyncExternalStore(ws.subscribe, () => ws.refusal)
-  return { status, refusal, retry: ws.retry }
+  const rejection = useSyncExternalStore(ws.subscribe, () => ws.rejection)
+  return { status, rejection, retry: ws.retry }
 }

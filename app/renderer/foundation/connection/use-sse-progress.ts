@@ -39,7 +39,7 @@ export function useSseProgress<Result = unknown>(getHeaders: () => Record<string
 
   const start = async (url: string, init: RequestInit) => {
     const name = apiUrl(url).pathname
-    if (unfinished.has(name) && (await confirmRetry('job')) === 'no') return
+    if (unfinished.has(name) && !(await confirmRetry('job'))) return
     stop()
     const current = new AbortController()
     operation.current = current

@@ -18,9 +18,9 @@ export function useWsCall<Payload = unknown>(method: GatewayMethod) {
 
   const call = async (params?: object): Promise<Payload> => {
     latest.current += 1
-    const turn = latest.current
+    const callId = latest.current
     const settle = (result: Partial<CallState<Payload>>) => {
-      if (turn === latest.current) setState((before) => ({ ...before, loading: false, ...result }))
+      if (callId === latest.current) setState((before) => ({ ...before, loading: false, ...result }))
     }
     setState((before) => ({ ...before, loading: true, error: null }))
     try {

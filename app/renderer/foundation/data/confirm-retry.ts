@@ -1,28 +1,26 @@
 import { create } from 'zustand'
 import { onSessionChange } from '@/foundation/session/on-session-change'
 
-type Answer = 'no' | 'again'
-
 interface RetryPrompt {
   /** A request that changes data, or a long-running job. */
   about: 'change' | 'job'
-  answer: (answer: Answer) => void
+  answer: (isConfirmed: boolean) => void
 }
 
 /** The state of `RetryDialog`. `asked` is kept while the dialog fades out. */
 export const useRetryPrompt = create<{ asked?: RetryPrompt; isOpen: boolean }>(() => ({ isOpen: false }))
 
-onSessionChange(() => useRetryPrompt.getState().asked?.answer('no'))
+onSessionChange(() => useRetryPrompt.getState().asked?.answer(false))
 
 /**
  * Asks the user whether to repeat a request whose response was lost. It may have succeeded, and repeating it could
  * create a duplicate.
  */
-export function confirmRetry(about: RetryPrompt['about']): Promise<Answer> {
+export function confirmRetry(about: RetryPrompt['about']): Promise<boolean> {
   return new Promise((resolve) => {
-    const answer = (given: Answer) => {
+    const answer = (isConfirmed: boolean) => {
       useRetryPrompt.setState({ isOpen: false })
-      resolve(given)
+      resolve(isConfirmed)
     }
     useRetryPrompt.setState({ isOpen: true, asked: { about, answer } })
   })

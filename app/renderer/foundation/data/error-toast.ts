@@ -14,8 +14,8 @@ export type ErrorToastText<Input> = string | false | ((failure: Error, input: In
 export function showErrorToast<Input>(text: ErrorToastText<Input> | undefined, failure: Error, input: Input) {
   if (text === false || failure instanceof SessionChangedError) return
   if (typeof text === 'function') {
-    const words = text(failure, input)
-    if (words) toast.error(...([words].flat() as [string]))
+    const toastText = text(failure, input)
+    if (toastText) toast.error(...([toastText].flat() as [string]))
   } else if (text) toast.error(text, getErrorMessage(failure))
   else toast.error(getErrorMessage(failure))
 }

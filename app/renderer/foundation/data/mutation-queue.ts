@@ -6,7 +6,7 @@ import { guardUntilSettled } from '@/foundation/leaving/leave-guards'
 import { hasSessionChanged, useAuthStore } from '@/foundation/session/auth-store'
 import { isEqual } from './is-equal'
 
-interface Click<Input> {
+interface QueuedMutation<Input> {
   mutationKey: QueryKey
   /** The record that is changed. Mutations of the same record run one after another. */
   record: QueryKey | undefined
@@ -22,7 +22,7 @@ interface Click<Input> {
  */
 export function runSerially<Input, Result>(
   cache: QueryClient,
-  { mutationKey, record, input }: Click<Input>,
+  { mutationKey, record, input }: QueuedMutation<Input>,
   change: (ready: () => Promise<boolean>) => Promise<Result>,
 ): Promise<Result> {
   const mutations = cache.getMutationCache()
@@ -40,10 +40,10 @@ export function runSerially<Input, Result>(
   const session = useAuthStore.getState()
 
   async function ready() {
-    const isWithinGap = !session.connected && !session.isOffline
+    const wasReconnecting = !session.connected && !session.isOffline
     // Throws if a disconnection has delayed the mutation for so long that the user no longer expects it.
-    if (scope && (isWithinGap || useAuthStore.getState().boundTenant !== session.boundTenant))
-      await waitForReconnect(useAuthStore, { changes: true, since })
+    if (scope && (wasReconnecting || useAuthStore.getState().boundTenant !== session.boundTenant))
+      await waitForReconnect(useAuthStore, { isMutation: true, since })
     return earlier.some(mayHaveChanged)
   }
   async function mutationFn() {

@@ -12,16 +12,16 @@ export function RetryDialog() {
   return (
     <TitledDialog
       open={isOpen}
-      onOpenChange={() => answer?.('no')}
+      onOpenChange={() => answer?.(false)}
       size="small"
       title={t(`repetition.${about}.title`)}
       description={t(`repetition.${about}.description`)}
     >
       <DialogFooter>
-        <Button type="button" variant="outline" onClick={() => answer?.('no')}>
+        <Button type="button" variant="outline" onClick={() => answer?.(false)}>
           {t('cancel')}
         </Button>
-        <Button type="button" onClick={() => answer?.('again')}>
+        <Button type="button" onClick={() => answer?.(true)}>
           {t(`repetition.${about}.again`)}
         </Button>
       </DialogFooter>

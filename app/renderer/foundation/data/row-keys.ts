@@ -42,7 +42,7 @@ export function withRowKeys<Values>(values: Values, ...known: unknown[]): Values
   return Object.fromEntries(fields)
 }
 
-type Likeness = (known: PlainObject) => (row: PlainObject) => number | boolean
+type Similarity = (known: PlainObject) => (row: PlainObject) => number | boolean
 
 /** Finds the key of each row: by id, else by equal content, else that of the row with the most fields in common. */
 function matchRows(rows: unknown[], known: PlainObject[][]): number[] {
@@ -55,15 +55,15 @@ function matchRows(rows: unknown[], known: PlainObject[][]): number[] {
   const isFound = (row: PlainObject) => keys.includes(rowKey(row))
 
   /** Each row gets the key of the free candidate that is most like it. */
-  function match(candidates: PlainObject[], likeness: Likeness) {
-    const free = candidates.filter((one) => !isFound(one)).map((one) => ({ one, likenessOf: likeness(one) }))
+  function match(candidates: PlainObject[], similarity: Similarity) {
+    const free = candidates.filter((one) => !isFound(one)).map((one) => ({ one, similarityTo: similarity(one) }))
     const pairs = rows.flatMap((row, index) =>
       keys[index] === undefined && isPlainObject(row)
-        ? free.map(({ one, likenessOf }) => ({ index, one, likeness: Number(likenessOf(row)) }))
+        ? free.map(({ one, similarityTo }) => ({ index, one, similarity: Number(similarityTo(row)) }))
         : [],
     )
-    for (const { index, one, likeness } of pairs.sort((a, b) => b.likeness - a.likeness))
-      if (likeness > 0 && keys[index] === undefined && !isFound(one)) keys[index] = rowKey(one)
+    for (const { index, one, similarity } of pairs.sort((a, b) => b.similarity - a.similarity))
+      if (similarity > 0 && keys[index] === undefined && !isFound(one)) keys[index] = rowKey(one)
   }
 
   const [stored = []] = known
@@ -76,16 +76,16 @@ function matchRows(rows: unknown[], known: PlainObject[][]): number[] {
   // If the unconfirmed edit of one of two equal rows has been stored, the row with the old content is the other one.
   const isSaved = (row: PlainObject) =>
     sent.some((one) => isIn([row])(one) && !isEqual(one, row) && rows.some((now) => isStoredAs(now, one)))
-  match([...removed, ...kept.filter((row) => !isSaved(row)), ...kept.filter(isSaved)], countHeld)
-  match(sent, countHeld)
+  match([...removed, ...kept.filter((row) => !isSaved(row)), ...kept.filter(isSaved)], countIfContained)
+  match(sent, countIfContained)
   match(edited, (one) => (row) => isEqual(row, one))
   match([...stored, ...sent.filter(isIn(stored))], countShared)
 
   // Another user may have changed all fields of the default entry. It is then recognized by its position.
   const lead = kept.find((row) => !isFound(row) && edited.find(isIn([row]))?.is_default)
   const previous = lead && stored[stored.indexOf(lead) - 1]
-  const place = previous ? keys.indexOf(rowKey(previous)) + 1 : 0
-  if (lead && contentOf(lead).length > 0) match([lead], (one) => (row) => row === rows[place] && mayBeSame(row, one))
+  const position = previous ? keys.indexOf(rowKey(previous)) + 1 : 0
+  if (lead && contentOf(lead).length > 0) match([lead], (one) => (row) => row === rows[position] && mayBeSame(row, one))
 
   // Two users have each removed one of two equal rows. So the remaining row is the same for both.
   for (const row of kept.filter((one) => !isFound(one))) {
@@ -107,15 +107,15 @@ const contentOf = (row: PlainObject) =>
 /** Rows with different `key` fields, such as the lines of two products, are never versions of the same row. */
 const mayBeSame = (row: PlainObject, known: PlainObject) => row.key === known.key && !(row.id && known.id)
 
-/** The number of non-empty fields of the known row, or false if the other row doesn't contain them all. */
-const countHeld: Likeness = (known) => {
+/** The number of non-empty fields of the known row, if the other row contains them all. Otherwise false. */
+const countIfContained: Similarity = (known) => {
   const content = contentOf(known)
   const expected = Object.fromEntries(content)
   return (row) => isStoredAs(row, expected) && content.length
 }
 
 /** The number of fields that are equal in both rows. */
-const countShared: Likeness = (known) => {
+const countShared: Similarity = (known) => {
   const content = contentOf(known)
   return (row) => mayBeSame(row, known) && content.filter(([name, value]) => isEqual(row[name], value)).length
 }

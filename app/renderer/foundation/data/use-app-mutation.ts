@@ -143,7 +143,7 @@ export function useAppMutation<Input = void, Result = unknown>(
 
   async function mutateAsync(input: Input) {
     const title = titleOfClickedRow()
-    if (lostCreation.current && (await confirmRetry('change')) === 'no') throw lostCreation.current
+    if (lostCreation.current && !(await confirmRetry('change'))) throw lostCreation.current
     lostCreation.current = undefined
     const record = typeof writes === 'function' ? writes(input) : writes
     return runSerially(cache, { mutationKey, record, input }, (ready) => change(input, ready, title))

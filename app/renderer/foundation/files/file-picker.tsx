@@ -67,7 +67,7 @@ export function FilePicker({ label, overLabel = label, hint, accept, multiple, d
   )
 }
 
-interface ChosenFileProps {
+interface SelectedFileProps {
   file: File
   inKilobytes?: boolean
   /** Removes the file, so that another one can be chosen. */
@@ -76,7 +76,7 @@ interface ChosenFileProps {
 }
 
 /** Shows the chosen file in place of the `FilePicker`. */
-export function SelectedFile({ file, inKilobytes, onRemove, children }: ChosenFileProps) {
+export function SelectedFile({ file, inKilobytes, onRemove, children }: SelectedFileProps) {
   const { t } = useTexts('common')
   return (
     <div className="flex items-center gap-3 rounded-lg border border-border bg-surface px-3 py-2.5 text-sm">

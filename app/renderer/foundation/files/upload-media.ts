@@ -46,7 +46,7 @@ export async function uploadWithRetry<Result>(
       if (!(failure instanceof LostResponseError) || attempt === MAX_ATTEMPTS || sleep.wasThere()) throw failure
       // The WebSocket notices a lost connection a moment later than the upload.
       await new Promise((resolve) => setTimeout(resolve, PAUSE))
-      await waitForReconnect(useAuthStore, { changes: true })
+      await waitForReconnect(useAuthStore, { isMutation: true })
       if (hasSessionChanged(sender, useAuthStore.getState())) throw failure
     } finally {
       sleep.end()

@@ -18,14 +18,14 @@ export function DateField({ type = 'date', value, onChange, error, ...field }: D
     const next = validity.badInput ? INCOMPLETE_DATE : entered
     if (next !== value) onChange(next)
   }
-  const isHalf = value === INCOMPLETE_DATE
+  const isIncomplete = value === INCOMPLETE_DATE
   return (
-    <Field {...field} error={isHalf && !isTyping ? t('invalid.date') : error}>
+    <Field {...field} error={isIncomplete && !isTyping ? t('invalid.date') : error}>
       {(control) => (
         <Input
           {...control}
           type={type}
-          value={isHalf ? '' : value}
+          value={isIncomplete ? '' : value}
           onFocus={() => setTyping(true)}
           onChange={report}
           // Browsers fire no change event while a date is incomplete, so the field is also read on Enter and on blur.

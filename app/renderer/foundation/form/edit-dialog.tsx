@@ -9,9 +9,9 @@ interface EditDialogProps<Data> extends Omit<TitledDialogProps, 'children'> {
 }
 
 /** A dialog with a form for an existing record, which is refetched each time the dialog opens. */
-export function EditDialog<Data>({ query, children, ...window }: EditDialogProps<Data>) {
+export function EditDialog<Data>({ query, children, ...dialog }: EditDialogProps<Data>) {
   return (
-    <TitledDialog {...window}>
+    <TitledDialog {...dialog}>
       <FreshRecord query={query}>{children}</FreshRecord>
     </TitledDialog>
   )

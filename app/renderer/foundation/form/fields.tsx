@@ -168,7 +168,7 @@ export function TextAreaField({
   )
 }
 
-interface ChoiceOption<Value extends string> {
+interface SelectFieldOption<Value extends string> {
   value: Value
   label: ReactNode
   /** A second line, shown in the open list only. */
@@ -177,7 +177,7 @@ interface ChoiceOption<Value extends string> {
   disabled?: boolean
 }
 
-interface ChoiceFieldProps<Value extends string, None> extends FieldTexts {
+interface SelectFieldProps<Value extends string, None> extends FieldTexts {
   name?: string
   /** Empty or undefined if nothing is selected yet. */
   value: Value | '' | undefined
@@ -185,14 +185,14 @@ interface ChoiceFieldProps<Value extends string, None> extends FieldTexts {
   error?: string
   placeholder?: string
   /** A plain string is its own label. */
-  choices: readonly (Value | ChoiceOption<Value>)[]
+  choices: readonly (Value | SelectFieldOption<Value>)[]
   /** The label of an additional first option, which clears the field. Without it, the field can't be cleared. */
   noneLabel?: None
   searching?: SelectSearching
 }
 
 export function SelectField<Value extends string, None extends string | undefined = undefined>(
-  props: ChoiceFieldProps<Value, None>,
+  props: SelectFieldProps<Value, None>,
 ) {
   const { value, onChange, placeholder, choices, noneLabel, searching, ...field } = props
   return (
@@ -213,7 +213,8 @@ export function SelectField<Value extends string, None extends string | undefine
           <SelectContent>
             {noneLabel && <SelectItem value="">{noneLabel}</SelectItem>}
             {choices.map((choice) => {
-              const one: ChoiceOption<Value> = typeof choice === 'string' ? { value: choice, label: choice } : choice
+              const one: SelectFieldOption<Value> =
+                typeof choice === 'string' ? { value: choice, label: choice } : choice
               return (
                 <SelectItem key={one.value} value={one.value} disabled={one.disabled}>
                   {one.description ? (

@@ -46,7 +46,7 @@ export function NumericField({ unit, error, ...props }: NumericFieldProps) {
   const { format, value, onChange, autoFocus, onBlur, step, min, max, placeholder, ...field } = props
   const typing = useTyping(format, value)
   return (
-    <Field {...field} error={Number.isNaN(value) ? typing.problem : error}>
+    <Field {...field} error={Number.isNaN(value) ? typing.error : error}>
       {(control) => (
         <WithUnit unit={unit}>
           <NumericControl
@@ -72,7 +72,7 @@ export type NumericInputProps = Omit<InputProps, 'type' | keyof NumericControl> 
 /** The input of a `NumericField` without label and error message, for tables. It needs an `aria-label`. */
 export function NumericInput({ typed, ...props }: NumericInputProps) {
   const typing = useTyping(props.format, props.value, typed)
-  return <NumericControl {...props} typing={typing} title={typing.problem} />
+  return <NumericControl {...props} typing={typing} title={typing.error} />
 }
 
 /**
@@ -85,7 +85,7 @@ function useTyping(format: NumericFormat, value: number | undefined, typed = '')
   return {
     text,
     isTyping,
-    problem: Number.isNaN(value) && !isTyping ? format.describeError(text, t) : undefined,
+    error: Number.isNaN(value) && !isTyping ? format.describeError(text, t) : undefined,
     type: (next: string) => {
       setText(next)
       setTyping(true)
@@ -101,7 +101,7 @@ function useTyping(format: NumericFormat, value: number | undefined, typed = '')
 function NumericControl(all: NumericInputProps & { typing: ReturnType<typeof useTyping> }) {
   const { typing, format, value, onChange, step, min, max, placeholder, onKeyDown, onBlur, ...props } = all
   const isMouseDown = useRef(false)
-  const isUnreadable = Number.isNaN(value)
+  const isInvalid = Number.isNaN(value)
   const shown = (number: number | undefined) =>
     typeof number === 'number' && !Number.isNaN(number) ? format.toDisplay(number) : undefined
 
@@ -109,7 +109,7 @@ function NumericControl(all: NumericInputProps & { typing: ReturnType<typeof use
     if (event.key === 'Enter') typing.end()
     onKeyDown?.(event)
     const direction = event.key === 'ArrowUp' ? 1 : event.key === 'ArrowDown' && -1
-    if (!step || !direction || isUnreadable) return
+    if (!step || !direction || isInvalid) return
     event.preventDefault()
     typing.end()
     const next = stepNumber(value ?? 0, direction, { step, min, max })
@@ -127,9 +127,9 @@ function NumericControl(all: NumericInputProps & { typing: ReturnType<typeof use
         'aria-valuenow': shown(value),
       })}
       {...props}
-      aria-invalid={props['aria-invalid'] || typing.problem ? true : undefined}
+      aria-invalid={props['aria-invalid'] || typing.error ? true : undefined}
       placeholder={placeholder?.toString()}
-      value={typing.isTyping || isUnreadable ? typing.text : (shown(value) ?? '')}
+      value={typing.isTyping || isInvalid ? typing.text : (shown(value) ?? '')}
       onChange={({ target }) => {
         typing.type(target.value)
         onChange(format.parse(target.value), target.value)

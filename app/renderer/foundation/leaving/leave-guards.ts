@@ -20,15 +20,15 @@ interface Unsaved {
 const unsaved = new Map<string, Unsaved>()
 
 /** The ids of components that show a long-running job, which continues without them. */
-const following = new Set<string>()
+const watchedJobs = new Set<string>()
 
 /** Each function returns whether there is an unsent text that outlives its screen. */
-const drafts: (() => boolean)[] = []
+const draftChecks: (() => boolean)[] = []
 
 let pendingWork = 0
 
 /** A navigation is blocked until the user confirms it or a running save has finished. */
-let isLeaving = false
+let hasPendingNavigation = false
 
 export function addUnsaved(id: string, edits: Unsaved) {
   unsaved.set(id, edits)
@@ -44,13 +44,13 @@ export function clearUnsaved() {
 }
 
 export function addWatchedJob(id: string): () => void {
-  following.add(id)
-  return () => void following.delete(id)
+  watchedJobs.add(id)
+  return () => void watchedJobs.delete(id)
 }
 
 /** Registers texts that are kept when another screen opens, but are lost with the session or the tab. */
 export function addDraftCheck(hasDraft: () => boolean) {
-  drafts.push(hasDraft)
+  draftChecks.push(hasDraft)
 }
 
 /**
@@ -74,21 +74,21 @@ export function pageLeaveReason(path?: string): 'page' | 'saving' | 'uncopied' |
     if (blocking.every(({ isSaving }) => isSaving)) return 'saving'
     return blocking.every(({ isUncopied }) => isUncopied) ? 'uncopied' : 'page'
   }
-  return following.size > 0 ? 'job' : undefined
+  return watchedJobs.size > 0 ? 'job' : undefined
 }
 
-export function setNavigating(leaves: boolean) {
-  isLeaving = leaves
+export function setNavigating(isPending: boolean) {
+  hasPendingNavigation = isPending
 }
 
 /** Whether the user is leaving for another page. A save that finishes then must not navigate elsewhere. */
 export function isNavigating(): boolean {
-  return isLeaving
+  return hasPendingNavigation
 }
 
 /** Returns why ending the session needs a confirmation, if it does, no matter which page is open. */
 export function sessionLeaveReason(): 'draft' | 'work' | undefined {
-  if (drafts.some((hasDraft) => hasDraft())) return 'draft'
+  if (draftChecks.some((hasDraft) => hasDraft())) return 'draft'
   return pendingWork > 0 ? 'work' : undefined
 }
 

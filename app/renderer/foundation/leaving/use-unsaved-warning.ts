@@ -26,23 +26,23 @@ export function useUnsavedWarning(
   { keptUnder, isSaving, isUncopied, keepsValuesOnClose }: UnsavedOptions = {},
 ) {
   const id = useId()
-  const holds = use(DialogGuardsContext)
-  const inWindow = keepsValuesOnClose ? undefined : holds?.unsaved
+  const guards = use(DialogGuardsContext)
+  const dialogEdits = keepsValuesOnClose ? undefined : guards?.unsaved
   // Unlike other effects, an insertion effect isn't cleaned up when a lost connection hides the screen.
   useInsertionEffect(() => {
     if (!isUnsaved) return
     addUnsaved(id, { keptUnder, isSaving, isUncopied })
-    inWindow?.add(id)
+    dialogEdits?.add(id)
     preloadLeaveDialog()
     return () => {
       removeUnsaved(id)
-      inWindow?.delete(id)
+      dialogEdits?.delete(id)
     }
-  }, [id, inWindow, isUnsaved, keptUnder, isSaving, isUncopied])
+  }, [id, dialogEdits, isUnsaved, keptUnder, isSaving, isUncopied])
 
   /** For a save that navigates immediately, before the effect above has run again. */
   return () => {
     removeUnsaved(id)
-    inWindow?.delete(id)
+    dialogEdits?.delete(id)
   }
 }

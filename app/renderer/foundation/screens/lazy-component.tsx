@@ -15,7 +15,7 @@ import { ErrorBoundary } from '@/foundation/ui/error-boundary'
 import { whenContentLoaded } from './when-content-loaded'
 
 /**
- * A component whose code is loaded when it is first rendered. Until then `waiting` is shown:
+ * A component whose code is loaded when it is first rendered. Until then `fallback` is shown:
  *
  *   const HookForm = lazyComponent(() => import('./hook-form'), 'HookForm', <FormSkeleton />)
  *
@@ -25,28 +25,28 @@ import { whenContentLoaded } from './when-content-loaded'
 export function lazyComponent<Name extends string, Props extends object>(
   load: ImportComponent<Name, Props>,
   name: Name,
-  waiting?: ReactNode,
+  fallback?: ReactNode,
 ): ComponentType<Props> {
   const code = createLazyCode(load, name)
-  return (props) => <PartOnDemand code={code} props={props} waiting={waiting} />
+  return (props) => <LazyLoaded code={code} props={props} fallback={fallback} />
 }
 
 export type ImportComponent<Name extends string, Props> = () => Promise<Record<Name, ComponentType<Props>>>
 
-interface PartOnDemandProps<Props> {
+interface LazyLoadedProps<Props> {
   code: LazyCode<Props>
   props: Props
-  waiting: ReactNode
+  fallback: ReactNode
 }
 
-function PartOnDemand<Props extends object>({ code, props, waiting }: PartOnDemandProps<Props>) {
-  const { Part, isMissing, retry } = useLazyCode(code)
-  if (isMissing) return <ChunkLoadError onRetry={retry} />
-  if (!Part) return waiting
+function LazyLoaded<Props extends object>({ code, props, fallback }: LazyLoadedProps<Props>) {
+  const { Component, hasFailed, retry } = useLazyCode(code)
+  if (hasFailed) return <ChunkLoadError onRetry={retry} />
+  if (!Component) return fallback
   return (
     <ErrorBoundary>
-      <Suspense fallback={waiting}>
-        <Part {...props} />
+      <Suspense fallback={fallback}>
+        <Component {...props} />
       </Suspense>
     </ErrorBoundary>
   )
@@ -54,7 +54,7 @@ function PartOnDemand<Props extends object>({ code, props, waiting }: PartOnDema
 
 export interface LazyCode<Props> {
   /** Set once it is loaded. */
-  part?: ComponentType<Props>
+  component?: ComponentType<Props>
   fetch: () => Promise<ComponentType<Props>>
 }
 
@@ -65,8 +65,8 @@ export function createLazyCode<Name extends string, Props>(
   const code: LazyCode<Props> = {
     async fetch() {
       const [module] = await Promise.all([importWithRetry(load), translator.load()])
-      code.part = module[name]
-      return code.part
+      code.component = module[name]
+      return code.component
     },
   }
   return code
@@ -77,21 +77,21 @@ export function createLazyCode<Name extends string, Props>(
  * the screen. If that failed, it is tried again once `isWanted` is true.
  */
 export function useLazyCode<Props>(code: LazyCode<Props>, isWanted = true) {
-  const [Part, setPart] = useState(() => code.part)
-  const [isMissing, setMissing] = useState(false)
+  const [Component, setComponent] = useState(() => code.component)
+  const [hasFailed, setFailed] = useState(false)
 
   async function fetch(afterFailure = () => {}) {
-    setMissing(false)
+    setFailed(false)
     await code.fetch().then(
       // A transition keeps the page responsive while a large component renders.
-      (part) => startTransition(() => setPart(() => part)),
+      (component) => startTransition(() => setComponent(() => component)),
       () => {
-        setMissing(true)
+        setFailed(true)
         afterFailure()
       },
     )
   }
-  const fetchOnce = useEffectEvent(() => Part ?? fetch())
+  const fetchOnce = useEffectEvent(() => Component ?? fetch())
   useEffect(() => {
     if (isWanted) return void fetchOnce()
     let isCancelled = false
@@ -104,20 +104,20 @@ export function useLazyCode<Props>(code: LazyCode<Props>, isWanted = true) {
   }, [isWanted])
 
   return {
-    Part,
-    isMissing,
+    Component,
+    hasFailed,
     /** If the retry fails too, the page is reloaded: after a new release the old file no longer exists. */
     retry: () => fetch(() => location.reload()),
   }
 }
 
-interface MissingCodeProps {
+interface ChunkLoadErrorProps {
   /** The title of the dialog already says that loading has failed. */
   hasHeading?: boolean
   onRetry: () => void
 }
 
-export function ChunkLoadError({ hasHeading, onRetry }: MissingCodeProps) {
+export function ChunkLoadError({ hasHeading, onRetry }: ChunkLoadErrorProps) {
   const { t } = useTexts('common')
-  return <LoadFailure error={t('codeMissing')} words={hasHeading ? (text) => text : undefined} onRetry={onRetry} />
+  return <LoadFailure error={t('codeMissing')} errorTitle={hasHeading ? (text) => text : undefined} onRetry={onRetry} />
 }

@@ -6,7 +6,7 @@ import { FormSkeleton } from '@/foundation/ui/skeleton'
 import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { ChunkLoadError, createLazyCode, type ImportComponent, type LazyCode, useLazyCode } from './lazy-component'
 
-interface WindowProps {
+interface DialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
 }
@@ -20,34 +20,34 @@ interface WindowProps {
  * the code is loaded, an open dialog shows a skeleton. If loading fails, it shows a retry button, and opening it again
  * also retries.
  */
-export function lazyDialog<Name extends string, Props extends WindowProps>(
+export function lazyDialog<Name extends string, Props extends DialogProps>(
   load: ImportComponent<Name, Props>,
   name: Name,
 ): ComponentType<Props> {
   const code = createLazyCode(load, name)
-  return (props) => <WindowOnDemand code={code} props={props} />
+  return (props) => <LazyLoadedDialog code={code} props={props} />
 }
 
-function WindowOnDemand<Props extends WindowProps>({ code, props }: { code: LazyCode<Props>; props: Props }) {
+function LazyLoadedDialog<Props extends DialogProps>({ code, props }: { code: LazyCode<Props>; props: Props }) {
   const { t } = useTexts('common')
-  const { Part, isMissing, retry } = useLazyCode(code, props.open)
-  const showsLoading = useDeferredLoading(props.open && !Part && !isMissing)
-  if (Part) {
+  const { Component, hasFailed, retry } = useLazyCode(code, props.open)
+  const showsLoading = useDeferredLoading(props.open && !Component && !hasFailed)
+  if (Component) {
     return (
       <ErrorBoundary>
         <Suspense>
-          <Part {...props} />
+          <Component {...props} />
         </Suspense>
       </ErrorBoundary>
     )
   }
   return (
     <TitledDialog
-      open={props.open && (showsLoading || isMissing)}
+      open={props.open && (showsLoading || hasFailed)}
       onOpenChange={props.onOpenChange}
-      title={t(isMissing ? 'loadFailed' : 'loading')}
+      title={t(hasFailed ? 'loadFailed' : 'loading')}
     >
-      {isMissing ? <ChunkLoadError hasHeading onRetry={retry} /> : <FormSkeleton />}
+      {hasFailed ? <ChunkLoadError hasHeading onRetry={retry} /> : <FormSkeleton />}
     </TitledDialog>
   )
 }

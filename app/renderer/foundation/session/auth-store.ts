@@ -97,24 +97,24 @@ export type AuthStore = ReturnType<typeof createAuthStore>
 
 /**
  * Creates the store of the session. To simulate several tabs, tests create several stores with the same `storage`, but
- * each with its own `ofTab`.
+ * each with its own `tabStorage`.
  */
-export function createAuthStore(storage: SafeStorage, ofTab: SafeStorage) {
+export function createAuthStore(storage: SafeStorage, tabStorage: SafeStorage) {
   // Credentials are stored only when they change. Otherwise a tab could overwrite the newer tokens of another one.
   let lastStored = storage.getItem(STORAGE_KEYS.AUTH)
   let offlineTimer: ReturnType<typeof setTimeout> | undefined
 
   /** A reloaded tab stays in its workspace. A new tab starts in the one that was last used. */
   function storedTenant() {
-    const tenantSlug = ofTab.getItem(STORAGE_KEYS.TENANT_ID) ?? storage.getItem(STORAGE_KEYS.TENANT_ID) ?? ''
-    if (tenantSlug) ofTab.setItem(STORAGE_KEYS.TENANT_ID, tenantSlug)
+    const tenantSlug = tabStorage.getItem(STORAGE_KEYS.TENANT_ID) ?? storage.getItem(STORAGE_KEYS.TENANT_ID) ?? ''
+    if (tenantSlug) tabStorage.setItem(STORAGE_KEYS.TENANT_ID, tenantSlug)
     return { tenantSlug, tenantSelected: tenantSlug !== '' }
   }
 
   return create<AuthState>((set, get) => {
     const applyCredentials = (credentials: Credentials) => {
       const { userId, authGeneration } = get()
-      if (credentials.userId !== userId) ofTab.removeItem(STORAGE_KEYS.TENANT_ID)
+      if (credentials.userId !== userId) tabStorage.removeItem(STORAGE_KEYS.TENANT_ID)
       const fresh = credentials.userId === userId ? {} : { ...NO_WORKSPACE, ...storedTenant() }
       set({ ...fresh, ...credentials, authGeneration: authGeneration + 1 })
     }
@@ -146,7 +146,7 @@ export function createAuthStore(storage: SafeStorage, ofTab: SafeStorage) {
       },
 
       chooseTenant: (slug) => {
-        ofTab.setItem(STORAGE_KEYS.TENANT_ID, slug)
+        tabStorage.setItem(STORAGE_KEYS.TENANT_ID, slug)
         storage.setItem(STORAGE_KEYS.TENANT_ID, slug)
         storage.setItem(STORAGE_KEYS.TENANT_HINT, slug)
         const { boundTenant, availableTenants, tenantSlug } = get()
@@ -160,7 +160,7 @@ export function createAuthStore(storage: SafeStorage, ofTab: SafeStorage) {
         if (tenantSlug) storage.setItem(STORAGE_KEYS.TENANT_ID, tenantSlug)
       },
       leaveTenant: () => {
-        ofTab.removeItem(STORAGE_KEYS.TENANT_ID)
+        tabStorage.removeItem(STORAGE_KEYS.TENANT_ID)
         for (const key of [STORAGE_KEYS.TENANT_ID, STORAGE_KEYS.TENANT_HINT]) storage.removeItem(key)
         set({ ...NO_WORKSPACE, ...storedTenant() })
       },
@@ -176,7 +176,10 @@ export function createAuthStore(storage: SafeStorage, ofTab: SafeStorage) {
       setDisconnected: () => {
         const { connected, isOffline } = get()
         // Without a session, there is no reconnect to wait for.
-        if (!isSignedIn(get())) return isOffline || set(DISCONNECTED)
+        if (!isSignedIn(get())) {
+          if (!isOffline) set(DISCONNECTED)
+          return
+        }
         if (!connected) return
         set({ ...DISCONNECTED, isOffline: false })
         clearTimeout(offlineTimer)

@@ -5,22 +5,22 @@
 export type SafeStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>
 
 /** `localStorage`: shared by all tabs. */
-export const safeLocalStorage = valuesIn(() => localStorage)
+export const safeLocalStorage = createSafeStorage(() => localStorage)
 
 /** `sessionStorage`: kept until the tab is closed, also after a reload. */
-export const safeSessionStorage = valuesIn(() => sessionStorage)
+export const safeSessionStorage = createSafeStorage(() => sessionStorage)
 
-function valuesIn(storage: () => Storage): SafeStorage {
-  function attempt<Result>(use: (values: Storage) => Result): Result | null {
+function createSafeStorage(getStorage: () => Storage): SafeStorage {
+  function attempt<Result>(use: (storage: Storage) => Result): Result | null {
     try {
-      return use(storage())
+      return use(getStorage())
     } catch {
       return null
     }
   }
   return {
-    getItem: (name) => attempt((values) => values.getItem(name)),
-    setItem: (name, value) => void attempt((values) => values.setItem(name, value)),
-    removeItem: (name) => void attempt((values) => values.removeItem(name)),
+    getItem: (key) => attempt((storage) => storage.getItem(key)),
+    setItem: (key, value) => void attempt((storage) => storage.setItem(key, value)),
+    removeItem: (key) => void attempt((storage) => storage.removeItem(key)),
   }
 }

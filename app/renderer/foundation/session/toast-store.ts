@@ -74,7 +74,7 @@ export const toast = {
   info: (title: string, message?: unknown, options?: ToastOptions) =>
     show('default', title, plainText(message), options),
   error: (title: string, message?: unknown, options?: ToastOptions) =>
-    show('destructive', title, isMissing(message) ? '' : describeError(message), options),
+    show('destructive', title, isBlank(message) ? '' : describeError(message), options),
 }
 
 function show(variant: Toast['variant'], title: string, message: string, options?: ToastOptions) {
@@ -82,10 +82,10 @@ function show(variant: Toast['variant'], title: string, message: string, options
 }
 
 function plainText(message: unknown): string {
-  if (isMissing(message)) return ''
+  if (isBlank(message)) return ''
   return typeof message === 'string' ? message : describeError(message)
 }
 
-function isMissing(message: unknown): boolean {
+function isBlank(message: unknown): boolean {
   return message === undefined || message === null || (typeof message === 'string' && !message.trim())
 }

@@ -32,7 +32,7 @@ interface UiState extends UiPreferences {
 
 /** The user's preferences. They are stored in the browser and don't depend on the signed-in user. */
 export const useUiStore = create<UiState>()((set, get) => {
-  function keep(change: Partial<UiPreferences>) {
+  function setAndStore(change: Partial<UiPreferences>) {
     set(change)
     const { theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode } = get()
     const state: UiPreferences = { theme, language, timezone, sidebarCollapsed, pageSize, agentsViewMode }
@@ -42,15 +42,15 @@ export const useUiStore = create<UiState>()((set, get) => {
     ...readStored(),
     language: translator.language,
     mobileSidebarOpen: false,
-    setTheme: (theme) => keep({ theme }),
+    setTheme: (theme) => setAndStore({ theme }),
     async setLanguage(language) {
       await translator.changeLanguage(language)
-      keep({ language })
+      setAndStore({ language })
     },
-    setTimezone: (timezone) => keep({ timezone }),
-    setSidebarCollapsed: (sidebarCollapsed) => keep({ sidebarCollapsed }),
-    setPageSize: (pageSize) => keep({ pageSize }),
-    setAgentsViewMode: (agentsViewMode) => keep({ agentsViewMode }),
+    setTimezone: (timezone) => setAndStore({ timezone }),
+    setSidebarCollapsed: (sidebarCollapsed) => setAndStore({ sidebarCollapsed }),
+    setPageSize: (pageSize) => setAndStore({ pageSize }),
+    setAgentsViewMode: (agentsViewMode) => setAndStore({ agentsViewMode }),
     setMobileSidebarOpen: (mobileSidebarOpen) => set({ mobileSidebarOpen }),
   }
 })
@@ -86,11 +86,11 @@ window.addEventListener('storage', ({ key }) => {
 
 const systemPrefersDark = window.matchMedia('(prefers-color-scheme: dark)')
 
-function showTheme() {
+function applyTheme() {
   const { theme } = useUiStore.getState()
   const isDark = theme === 'dark' || (theme === 'system' && systemPrefersDark.matches)
   document.documentElement.classList.toggle('dark', isDark)
 }
-showTheme()
-useUiStore.subscribe(showTheme)
-systemPrefersDark.addEventListener('change', showTheme)
+applyTheme()
+useUiStore.subscribe(applyTheme)
+systemPrefersDark.addEventListener('change', applyTheme)

@@ -54,9 +54,9 @@ export function Button(given: ButtonProps) {
   const isOff = disabled && hasFocus
 
   function handleClick(event: MouseEvent<HTMLButtonElement>) {
-    if (isBusy || disabled || (event.detail > 1 && hasStarted)) return event.preventDefault()
+    if (isBusy || disabled || (event.detail > 1 && startedAsyncWork)) return event.preventDefault()
     const result: unknown = trackClick(() => onClick?.(event))
-    hasStarted = result instanceof Promise
+    startedAsyncWork = result instanceof Promise
     waitFor(result)
     setHasFocus(event.currentTarget === document.activeElement)
   }
@@ -90,7 +90,7 @@ export function Button(given: ButtonProps) {
  * Whether the latest click started asynchronous work. If that work ends between the two clicks of a double click, the
  * second one must not start it again.
  */
-let hasStarted = false
+let startedAsyncWork = false
 
 /** Replaces the icon, but only after a moment: most work is finished before. */
 function DelayedSpinner() {

@@ -118,10 +118,10 @@ export function ChipField(props: SuggestingProps) {
           if (event.key === 'Backspace' && !event.repeat && !text && value.length) onChange(value.slice(0, -1))
         }}
       >
-        {value.map((one, place) => (
+        {value.map((one, index) => (
           <span
             // Unique even if a text is repeated.
-            key={`${one} ${value.indexOf(one, place + 1)}`}
+            key={`${one} ${value.indexOf(one, index + 1)}`}
             className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
           >
             <span className="truncate">{renderValue ? renderValue(one) : <code>{one}</code>}</span>
@@ -131,7 +131,7 @@ export function ChipField(props: SuggestingProps) {
               onClick={(event) => {
                 event.stopPropagation()
                 if (event.currentTarget === document.activeElement) focusAfter(event.currentTarget.parentElement)
-                onChange(value.toSpliced(place, 1))
+                onChange(value.toSpliced(index, 1))
               }}
               className="flex size-5 shrink-0 items-center justify-center rounded-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:size-8"
             >

@@ -70,7 +70,7 @@ export function DataState<Data>(props: DataStateProps<Data>) {
   const failure = error ? (
     <LoadFailure
       error={error}
-      words={errorTitle}
+      errorTitle={errorTitle}
       describe={describe}
       retrying={fetchStatus === 'fetching'}
       retryLabel={retryLabel}
@@ -93,7 +93,7 @@ export function DataState<Data>(props: DataStateProps<Data>) {
 
 interface LoadFailureProps {
   error: unknown
-  words?: string | ((reason: string) => string)
+  errorTitle?: DataStateProps<unknown>['errorTitle']
   describe?: (error: unknown) => string
   onRetry: () => void
   retrying?: boolean
@@ -103,13 +103,13 @@ interface LoadFailureProps {
 
 /** The error state of a `DataState`, for data that doesn't come from a query. */
 export function LoadFailure(props: LoadFailureProps) {
-  const { error, words, describe = describeError, onRetry, retrying, retryLabel, className } = props
+  const { error, errorTitle, describe = describeError, onRetry, retrying, retryLabel, className } = props
   const { t } = useTexts('common')
   const reason = describe(error)
   return (
     <Alert variant="destructive" icon={<CircleAlert />} className={className}>
-      {typeof words !== 'function' && <AlertTitle>{words ?? t('loadFailed')}</AlertTitle>}
-      <AlertDescription>{typeof words === 'function' ? words(reason) : reason}</AlertDescription>
+      {typeof errorTitle !== 'function' && <AlertTitle>{errorTitle ?? t('loadFailed')}</AlertTitle>}
+      <AlertDescription>{typeof errorTitle === 'function' ? errorTitle(reason) : reason}</AlertDescription>
       <Button type="button" variant="outline" size="sm" className="mt-1.5 w-fit" disabled={retrying} onClick={onRetry}>
         <RotateCw className={cn(retrying && 'animate-spin')} />
         {retryLabel ?? t('retry')}

@@ -2,7 +2,7 @@ import { type ReactNode, useDeferredValue } from 'react'
 import { cn } from './cn'
 import { FormSkeleton } from './skeleton'
 
-interface AfterPressProps {
+interface DeferredContentProps {
   /** The height of the content as a class (`h-80`), so that the dialog around it keeps its size while loading. */
   room?: string
   children: ReactNode
@@ -12,7 +12,7 @@ interface AfterPressProps {
  * Defers content that takes long to render, so that the click that opens it is handled first. If it takes longer than a
  * moment, a skeleton is shown.
  */
-export function DeferredContent({ room, children }: AfterPressProps) {
+export function DeferredContent({ room, children }: DeferredContentProps) {
   if (useDeferredValue(true, false)) return children
   return (
     <div className={cn('appear-late overflow-hidden', room)}>

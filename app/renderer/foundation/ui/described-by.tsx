@@ -1,6 +1,6 @@
 import { type AriaAttributes, createContext, type ReactNode, use } from 'react'
 
-const Title = createContext<{ id?: string; text?: string }>({})
+const TitleContext = createContext<{ id?: string; text?: string }>({})
 
 /**
  * Describes the controls of a row or a card by its title, so that screen reader users can distinguish twenty "Delete"
@@ -8,7 +8,7 @@ const Title = createContext<{ id?: string; text?: string }>({})
  * label ends with `text` isn't described again.
  */
 export function DescribedBy({ id, text, children }: { id: string | undefined; text?: string; children: ReactNode }) {
-  return <Title value={{ id, text }}>{children}</Title>
+  return <TitleContext value={{ id, text }}>{children}</TitleContext>
 }
 
 /** Returns the `aria-describedby` of a control: its own value, then the title of its row or card. */
@@ -16,7 +16,7 @@ export function useDescribedBy({
   'aria-describedby': own,
   'aria-label': label,
 }: AriaAttributes = {}): string | undefined {
-  const { id, text } = use(Title)
+  const { id, text } = use(TitleContext)
   const isNamed = !!text && label?.endsWith(text)
   return [own, !isNamed && id].filter(Boolean).join(' ') || undefined
 }
@@ -28,7 +28,7 @@ let clickedId: string | undefined
  * toasts.
  */
 export function useTrackedClick() {
-  const { id } = use(Title)
+  const { id } = use(TitleContext)
   return <Result,>(handler: () => Result): Result => {
     clickedId = id
     try {

@@ -13,15 +13,15 @@ export function ignoreGhostClicks() {
   let pressed: Target | undefined
   let lastClick: MouseEvent | undefined
   /** When the row of the last click was removed, which may take a while on a slow connection. */
-  let goneAt = 0
+  let rowRemovedAt = 0
   let isTouch = false
 
-  function follow(event: UIEvent, isFirst: boolean) {
-    const meant = targetOf(event.target)
+  function check(event: UIEvent, isFirst: boolean) {
+    const current = targetOf(event.target)
     if (isFirst) {
       // A menu opens on `mousedown`, which changes its button. For the `click` that follows, the first state counts.
-      if (event.type !== 'click' || meant?.control !== pressed?.control) pressed = meant
-    } else if (meant?.control !== pressed?.control || meant?.does !== pressed?.does) {
+      if (event.type !== 'click' || current?.control !== pressed?.control) pressed = current
+    } else if (current?.control !== pressed?.control || current?.action !== pressed?.action) {
       event.preventDefault()
       event.stopImmediatePropagation()
     }
@@ -35,13 +35,13 @@ export function ignoreGhostClicks() {
     if (event.detail > 1) return true
     if (!lastClick || !isSamePlace(event, lastClick)) return false
     if (isInPlaceOfRow(event.target, pressed?.control))
-      return event.timeStamp - Math.max(goneAt, lastClick.timeStamp) < NEXT_ROW
+      return event.timeStamp - Math.max(rowRemovedAt, lastClick.timeStamp) < NEXT_ROW
     return isTouch && event.timeStamp - lastClick.timeStamp < DOUBLE_TAP
   }
 
   const observer = new MutationObserver(() => {
     if (pressed?.control.isConnected) return
-    goneAt = performance.now()
+    rowRemovedAt = performance.now()
     observer.disconnect()
   })
 
@@ -54,13 +54,13 @@ export function ignoreGhostClicks() {
   )
   let isFirst = true
   // Clicks by the keyboard and by scripts have no count.
-  const followClick = (event: MouseEvent) => {
+  const handleClick = (event: MouseEvent) => {
     if (event.detail === 0) return
     if (event.type === 'mousedown') {
       isFirst = !continuesLastClick(event)
       if (isFirst) lastClick = event
     }
-    follow(event, isFirst)
+    check(event, isFirst)
     if (event.type === 'mousedown' && isFirst) {
       observer.disconnect()
       const list = pressed?.control.closest(ROW)?.parentElement
@@ -69,8 +69,8 @@ export function ignoreGhostClicks() {
     // Screen readers click without a `mousedown`.
     if (event.type === 'click') isFirst = true
   }
-  window.addEventListener('mousedown', followClick, true)
-  window.addEventListener('click', followClick, true)
+  window.addEventListener('mousedown', handleClick, true)
+  window.addEventListener('click', handleClick, true)
   window.addEventListener(
     'keydown',
     (event) => {
@@ -81,7 +81,7 @@ export function ignoreGhostClicks() {
         event.stopImmediatePropagation()
         // Otherwise Escape would clear a search field.
         if (event.key === 'Escape') event.preventDefault()
-      } else if (event.key === 'Enter') follow(event, !event.repeat)
+      } else if (event.key === 'Enter') check(event, !event.repeat)
     },
     true,
   )
@@ -93,14 +93,14 @@ interface Target {
    * What the control does now. The same button may have another function a moment later, such as closing the menu that
    * it has opened.
    */
-  does?: string
+  action?: string
 }
 
 function targetOf(target: EventTarget | null): Target | undefined {
   if (!(target instanceof Element)) return
   const control = target.closest('button, a, summary, [role=option], [role^=menuitem]')
   if (!control) return { control: target }
-  return { control, does: `${control.ariaLabel ?? control.textContent} ${control.ariaExpanded}` }
+  return { control, action: `${control.ariaLabel ?? control.textContent} ${control.ariaExpanded}` }
 }
 
 /** In milliseconds. */

@@ -8,24 +8,24 @@ import { focusWithoutOpening } from '@/foundation/hooks/use-field-focus'
  * Content that loads later is taken into account until the user does something.
  */
 export function setInitialFocus(contents: HTMLElement) {
-  const window = contents.parentElement ?? contents
+  const dialog = contents.parentElement ?? contents
   // A field with `autoFocus` has the focus already.
-  if (window.contains(document.activeElement)) return
-  let focused = window
-  function begin() {
-    focused = findInitialFocus(contents) ?? window
+  if (dialog.contains(document.activeElement)) return
+  let focused = dialog
+  function focusFirst() {
+    focused = findInitialFocus(contents) ?? dialog
     if (focused !== document.activeElement) focusWithoutOpening(focused)
   }
-  begin()
+  focusFirst()
 
   const observer = new MutationObserver(() => {
     const { activeElement } = document
-    if (activeElement === focused || activeElement === window || activeElement === document.body) begin()
+    if (activeElement === focused || activeElement === dialog || activeElement === document.body) focusFirst()
     else observer.disconnect()
   })
   observer.observe(contents, { childList: true, subtree: true, attributeFilter: ['disabled'] })
   for (const type of ['pointerdown', 'keydown', 'input', 'wheel'])
-    window.addEventListener(type, () => observer.disconnect(), { once: true, capture: true, passive: true })
+    dialog.addEventListener(type, () => observer.disconnect(), { once: true, capture: true, passive: true })
 }
 
 const TYPED = ':read-write, [role=combobox]'

@@ -23,7 +23,7 @@ export interface InputProps extends ComponentProps<'input'> {
  * `cleanPastedText`).
  */
 export function Input({ verbatim, className, ...props }: InputProps) {
-  const isCode = isExact(props)
+  const isCode = isCodeField(props)
   return (
     <input
       onPaste={isCode ? pasteAs(verbatim ? cleanPastedSecret : cleanPastedText) : undefined}
@@ -34,7 +34,7 @@ export function Input({ verbatim, className, ...props }: InputProps) {
         className,
       )}
       {...props}
-      {...(isCode && !verbatim && !SEARCHES.includes(props.role ?? props.type ?? '') && tidiedWhenLeft(props))}
+      {...(isCode && !verbatim && !SEARCHES.includes(props.role ?? props.type ?? '') && cleanOnLeave(props))}
     />
   )
 }
@@ -46,18 +46,18 @@ const SEARCHES = ['search', 'combobox']
  * Phone keyboards add a space after a suggestion, even after a key from the clipboard, and report it as typed. It is
  * removed when the field loses the focus or is submitted.
  */
-function tidiedWhenLeft({ onFocus, onBlur, onKeyDown }: InputProps): InputProps {
+function cleanOnLeave({ onFocus, onBlur, onKeyDown }: InputProps): InputProps {
   return {
     onFocus(event) {
       initialValues.set(event.currentTarget, event.currentTarget.value)
       onFocus?.(event)
     },
     onBlur(event) {
-      tidy(event.currentTarget)
+      cleanValue(event.currentTarget)
       onBlur?.(event)
     },
     onKeyDown(event) {
-      if (event.key === 'Enter') tidy(event.currentTarget)
+      if (event.key === 'Enter') cleanValue(event.currentTarget)
       onKeyDown?.(event)
     },
   }
@@ -66,7 +66,7 @@ function tidiedWhenLeft({ onFocus, onBlur, onKeyDown }: InputProps): InputProps 
 /** The value when the field got the focus. If the user doesn't change it, it isn't cleaned. */
 const initialValues = new WeakMap<HTMLInputElement, string>()
 
-function tidy(field: HTMLInputElement) {
+function cleanValue(field: HTMLInputElement) {
   const text = cleanPastedText(field.value)
   // Email fields have no spaces at their ends, and don't support `setRangeText`.
   if (text === field.value || field.value === initialValues.get(field) || field.type === 'email') return
@@ -74,7 +74,7 @@ function tidy(field: HTMLInputElement) {
   field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
-function isExact({ type = 'text', spellCheck, autoComplete }: InputProps): boolean {
+function isCodeField({ type = 'text', spellCheck, autoComplete }: InputProps): boolean {
   // An existing password may contain whitespace.
   if (autoComplete === 'current-password') return false
   return spellCheck === false || ['email', 'password', 'search', 'tel', 'url'].includes(type)

@@ -20,7 +20,7 @@ import { AsyncOptions } from './async-options'
 import { cn } from './cn'
 import { POPUP_BOX, POPUP_ITEM } from './popup-styles'
 
-interface ChoiceListOptions {
+interface ListboxOptions {
   /** The element below which the list is placed. Both have the same width. */
   field: RefObject<HTMLElement | null>
   count: number
@@ -45,7 +45,7 @@ interface ChoiceListOptions {
  * Spread `inputProps` over the input, call `handleKey` first in its `onKeyDown`, and render a `Listbox` with
  * `ListboxOption`s while `isOpen` is true.
  */
-export function useListbox(options: ChoiceListOptions) {
+export function useListbox(options: ListboxOptions) {
   const { field, count, current, isFilled, areOld = false, onChoose, staysOpen = false, onClose, onLeave } = options
   const id = useId()
   const popup = useRef<HTMLDivElement>(null)
@@ -110,7 +110,7 @@ export function useListbox(options: ChoiceListOptions) {
   }
 
   usePortalDropdownClose({ open: isOpen, onClose: close, ignore: [field, popup], closeOnEscape: false })
-  const visit = useFieldFocus(
+  const focusHandlers = useFieldFocus(
     () => isWanted || open(),
     (isHidden) => {
       close()
@@ -125,7 +125,7 @@ export function useListbox(options: ChoiceListOptions) {
     close,
     handleKey,
     inputProps: {
-      ...visit,
+      ...focusHandlers,
       role: 'combobox',
       'aria-expanded': isOpen,
       'aria-controls': isOpen ? id : undefined,
@@ -141,7 +141,7 @@ export function useListbox(options: ChoiceListOptions) {
 type List = ReturnType<typeof useListbox>['list']
 
 const GAP = 4
-const ROOM_WANTED = 256
+const PREFERRED_HEIGHT = 256
 
 /**
  * The `popover` attribute shows the list above everything else without clipping it. Unlike with a portal, the list
@@ -151,12 +151,12 @@ export function Listbox({ list, label, children }: { list: List; label: string; 
   const { id, popup, field } = list
   useLayoutEffect(() => popup.current?.showPopover?.(), [popup])
 
-  const place = useEffectEvent(() => {
-    if (popup.current && field.current) placeUnder(field.current, popup.current)
+  const updatePosition = useEffectEvent(() => {
+    if (popup.current && field.current) positionBelow(field.current, popup.current)
   })
 
   // On every render, because the field may have moved, for example below a new error message.
-  useLayoutEffect(() => place())
+  useLayoutEffect(() => updatePosition())
 
   // After the list has its height. Before that it can't scroll.
   useLayoutEffect(() => {
@@ -166,8 +166,8 @@ export function Listbox({ list, label, children }: { list: List; label: string; 
   // The field also moves while its dialog opens, and when a phone shows its keyboard.
   useEffect(() => {
     const listeners = new AbortController()
-    document.addEventListener('transitionend', () => place(), { signal: listeners.signal })
-    window.visualViewport?.addEventListener('resize', () => place(), { signal: listeners.signal })
+    document.addEventListener('transitionend', () => updatePosition(), { signal: listeners.signal })
+    window.visualViewport?.addEventListener('resize', () => updatePosition(), { signal: listeners.signal })
     return () => listeners.abort()
   }, [])
 
@@ -189,7 +189,7 @@ export function Listbox({ list, label, children }: { list: List; label: string; 
   )
 }
 
-interface ChoiceProps {
+interface ListboxOptionProps {
   list: List
   index: number
   isCurrent: boolean
@@ -197,7 +197,7 @@ interface ChoiceProps {
   children: ReactNode
 }
 
-export function ListboxOption({ list, index, isCurrent, className, children }: ChoiceProps) {
+export function ListboxOption({ list, index, isCurrent, className, children }: ListboxOptionProps) {
   return (
     // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which refers to the highlighted option
     // biome-ignore lint/a11y/useKeyWithClickEvents: the input handles the keys
@@ -218,7 +218,7 @@ export function ListboxOption({ list, index, isCurrent, className, children }: C
   )
 }
 
-function placeUnder(element: HTMLElement, list: HTMLElement) {
+function positionBelow(element: HTMLElement, list: HTMLElement) {
   const field = element.getBoundingClientRect()
   // The visible area: a phone's keyboard covers the rest of the window.
   const { offsetTop = 0, height = window.innerHeight } = window.visualViewport ?? {}
@@ -227,7 +227,7 @@ function placeUnder(element: HTMLElement, list: HTMLElement) {
   // If possible, the list doesn't cover the page's save button. The bar of a hidden tab has no position.
   const saveBar = element.closest('main')?.querySelector('[data-pinned=bottom]')?.getBoundingClientRect()
   const free = Math.min(below, (saveBar?.top || Infinity) - field.bottom)
-  const opensAbove = free < ROOM_WANTED && above > ROOM_WANTED
+  const opensAbove = free < PREFERRED_HEIGHT && above > PREFERRED_HEIGHT
   Object.assign(list.style, {
     left: `${field.left}px`,
     width: `${field.width}px`,

@@ -5,7 +5,7 @@ import { useTexts } from '../texts/use-texts'
 import { Button } from './button'
 import { cn } from './cn'
 
-interface ListBesideDetailProps {
+interface MasterDetailProps {
   list: ReactNode
   /** The details of the selected entry, whose button has `aria-pressed`, or a request to select one. */
   children: ReactNode
@@ -17,20 +17,20 @@ interface ListBesideDetailProps {
  * A list with the details of the selected entry next to it. On phones only one of them is visible, and the details have
  * a back button.
  */
-export function MasterDetail({ list, children, isOpen, onBack }: ListBesideDetailProps) {
+export function MasterDetail({ list, children, isOpen, onBack }: MasterDetailProps) {
   const { t } = useTexts('common')
-  const choices = useRef<HTMLDivElement>(null)
+  const listElement = useRef<HTMLDivElement>(null)
 
   function goBack() {
-    const chosen = choices.current?.querySelector<HTMLElement>('[aria-pressed="true"]')
+    const chosen = listElement.current?.querySelector<HTMLElement>('[aria-pressed="true"]')
     flushSync(onBack)
-    const next = chosen?.isConnected ? chosen : choices.current
+    const next = chosen?.isConnected ? chosen : listElement.current
     next?.focus()
   }
 
   return (
     <div className="grid items-start gap-4 md:grid-cols-[17rem_minmax(0,1fr)]">
-      <div ref={choices} tabIndex={-1} className={cn('min-w-0 outline-none', isOpen && 'max-md:hidden')}>
+      <div ref={listElement} tabIndex={-1} className={cn('min-w-0 outline-none', isOpen && 'max-md:hidden')}>
         {list}
       </div>
       <div className={cn('flex min-w-0 flex-col gap-3', !isOpen && 'max-md:hidden')}>

@@ -2,7 +2,7 @@ import { type Ref, type RefCallback, useLayoutEffect, useState } from 'react'
 import { focusWithoutOpening } from '@/foundation/hooks/use-field-focus'
 
 /** The element that gets the focus after another one was removed: for a row the next row, for a dialog its opener. */
-const heirs = new WeakMap<Element, Element>()
+const successors = new WeakMap<Element, Element>()
 const rows = new WeakSet<Element>()
 
 /**
@@ -17,9 +17,9 @@ export function passFocusToNextRow(row: HTMLElement | null) {
     // React calls this before it removes the row from the DOM.
     let next = item.nextElementSibling
     while (next && !rows.has(next)) next = next.nextElementSibling
-    const heir = next ?? headingOf(item)
-    if (heir) heirs.set(item, heir)
-    if (item.contains(document.activeElement)) queueMicrotask(() => item.isConnected || giveFocus(item))
+    const successor = next ?? headingOf(item)
+    if (successor) successors.set(item, successor)
+    if (item.contains(document.activeElement)) queueMicrotask(() => item.isConnected || moveFocusTo(item))
   }
 }
 
@@ -30,12 +30,12 @@ export function passFocusToNextRow(row: HTMLElement | null) {
 export function passFocusToParent(button: HTMLElement | null) {
   if (!button) return
   return () => {
-    if (button.parentElement) heirs.set(button, button.parentElement)
+    if (button.parentElement) successors.set(button, button.parentElement)
     // The elements around it may be removed too.
     if (button === document.activeElement)
       for (let part = button.parentElement; part?.parentElement; part = part.parentElement)
-        if (!heirs.has(part)) heirs.set(part, part.parentElement)
-    if (button === document.activeElement) queueMicrotask(() => button.isConnected || giveFocus(button))
+        if (!successors.has(part)) successors.set(part, part.parentElement)
+    if (button === document.activeElement) queueMicrotask(() => button.isConnected || moveFocusTo(button))
   }
 }
 
@@ -44,7 +44,7 @@ export function passFocusToParent(button: HTMLElement | null) {
  */
 export function useRestoreFocus<Kind extends HTMLElement>(ref?: Ref<Kind>): RefCallback<Kind> {
   const [opener] = useState(() => (isFocusLost() && previousOpener) || document.activeElement)
-  return mergeRefs(handFocusBackTo(opener), ref)
+  return mergeRefs(restoreFocusTo(opener), ref)
 }
 
 /** Restores the focus after saving. Fields that are disabled while saving lose it. */
@@ -66,60 +66,63 @@ export const isFocusLost = () => !document.activeElement || document.activeEleme
  */
 let previousOpener: Element | null = null
 
-function handFocusBackTo(opener: Element | null) {
-  return (layer: HTMLElement | null) => {
-    if (!layer) return
-    if (opener) heirs.set(layer, opener)
+function restoreFocusTo(opener: Element | null) {
+  return (popup: HTMLElement | null) => {
+    if (!popup) return
+    if (opener) successors.set(popup, opener)
     // The opener may be removed while the dialog is open.
-    if (opener?.parentElement && !heirs.has(opener)) heirs.set(opener, opener.parentElement)
+    if (opener?.parentElement && !successors.has(opener)) successors.set(opener, opener.parentElement)
     return () => {
       previousOpener = opener
       queueMicrotask(() => {
         previousOpener = null
-        if (!layer.isConnected) giveFocus(triggerOf(layer) ?? opener)
+        if (!popup.isConnected) moveFocusTo(triggerOf(popup) ?? opener)
       })
     }
   }
 }
 
 /** A menu is labelled by its trigger, which may have been remounted since it opened. */
-function triggerOf(layer: HTMLElement) {
-  return document.getElementById(layer.getAttribute('aria-labelledby') ?? '')
+function triggerOf(popup: HTMLElement) {
+  return document.getElementById(popup.getAttribute('aria-labelledby') ?? '')
 }
 
-/** Does nothing if another element has the focus by now. */
-function giveFocus(wanted: Element | null) {
+/**
+ * Focuses the element or, if it was removed or can't have the focus, its successor or the closest suitable element
+ * around it. Does nothing if another element has the focus by now.
+ */
+function moveFocusTo(wanted: Element | null) {
   if (document.activeElement !== document.body) return
-  for (let place = wanted; place; place = (!place.isConnected && heirs.get(place)) || place.parentElement)
-    if (place.isConnected && takesFocus(place)) return
-  const place = [...document.querySelectorAll<HTMLElement>('main, [data-window][data-open]')].at(-1)
-  place?.focus({ preventScroll: true })
+  for (let next = wanted; next; next = (!next.isConnected && successors.get(next)) || next.parentElement)
+    if (next.isConnected && tryFocus(next)) return
+  const container = [...document.querySelectorAll<HTMLElement>('main, [data-window][data-open]')].at(-1)
+  container?.focus({ preventScroll: true })
 }
 
 const HEADING = 'h1, h2, h3, h4'
 /** Elements whose name screen readers announce on focus. */
-const PART = `${HEADING}, :is(section, aside, form, [role=group], [role=tabpanel]):is([aria-label], [aria-labelledby])`
+const LANDMARK = `${HEADING}, :is(section, aside, form, [role=group], [role=tabpanel]):is([aria-label], [aria-labelledby])`
 
-function takesFocus(place: Element): boolean {
-  const isRow = rows.has(place)
-  const opens = isRow && place.querySelector('a[href], [data-opens-row]')
-  const target = opens || place
+function tryFocus(element: Element): boolean {
+  const isRow = rows.has(element)
+  const opens = isRow && element.querySelector('a[href], [data-opens-row]')
+  const target = opens || element
   if (!(target instanceof HTMLElement)) return false
-  return target === place && (isRow || place.matches(PART)) ? focusOn(target) : canFocus(target)
+  return target === element && (isRow || element.matches(LANDMARK)) ? focusOn(target) : focusIfPossible(target)
 }
 
 /** Focuses an element even if it isn't focusable by default, such as a heading. */
-export function focusOn(place: HTMLElement): boolean {
-  if (!place.hasAttribute('tabindex') && place.tabIndex < 0) {
-    place.tabIndex = -1
-    place.addEventListener('blur', () => place.removeAttribute('tabindex'), { once: true })
+export function focusOn(element: HTMLElement): boolean {
+  if (!element.hasAttribute('tabindex') && element.tabIndex < 0) {
+    element.tabIndex = -1
+    element.addEventListener('blur', () => element.removeAttribute('tabindex'), { once: true })
   }
-  return canFocus(place)
+  return focusIfPossible(element)
 }
 
-function canFocus(place: HTMLElement): boolean {
-  focusWithoutOpening(place)
-  return document.activeElement === place
+function focusIfPossible(element: HTMLElement): boolean {
+  focusWithoutOpening(element)
+  return document.activeElement === element
 }
 
 /** Returns the last heading above the list, in the smallest section that has one. */

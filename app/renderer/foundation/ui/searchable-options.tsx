@@ -7,7 +7,7 @@ import { TruncatedListNotice } from './truncated-list-notice'
 /** Longer lists get a search field, and are never rendered completely: a thousand entries would block the page. */
 export const MAX_WITHOUT_SEARCH = 50
 
-interface ManyChoicesProps<Item> {
+interface SearchableOptionsProps<Item> {
   items: readonly Item[]
   /** Returns the text in which to search. */
   textOf: (item: Item) => string
@@ -18,7 +18,7 @@ interface ManyChoicesProps<Item> {
 }
 
 /** A list of options on the page itself, with a search field if there are many. `Select` does the same in a menu. */
-export function SearchableOptions<Item>({ items, textOf, onSearch, children }: ManyChoicesProps<Item>) {
+export function SearchableOptions<Item>({ items, textOf, onSearch, children }: SearchableOptionsProps<Item>) {
   const { t } = useTexts('common')
   const [text, setText] = useState('')
   if (items.length <= MAX_WITHOUT_SEARCH) return children(items)

@@ -69,8 +69,8 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
   const matchesSearch = createTextFilter(text)
   // The server has matched its results. But the chosen option and the empty one are always in the list, so they are
   // filtered here.
-  const isFound = (option: SelectOption) => searching && option.value.trim() && option.value !== value
-  const matching = options.filter((one) => isFound(one) || matchesSearch(textOf(one.label)))
+  const isServerResult = (option: SelectOption) => searching && option.value.trim() && option.value !== value
+  const matching = options.filter((one) => isServerResult(one) || matchesSearch(textOf(one.label)))
   const chosen = matching.find((option) => option.value === value)
   // The chosen option is listed first until the user searches.
   const others = text.trim() || !chosen ? matching : [chosen, ...matching.filter((option) => option !== chosen)]

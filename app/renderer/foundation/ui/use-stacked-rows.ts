@@ -37,16 +37,16 @@ function markCells(table: HTMLTableElement) {
     const heading = headingCell ? cells.indexOf(headingCell) : -1
     for (const [index, cell] of cells.entries()) {
       const text = cell.textContent?.trim() ?? ''
-      const isBox = !text && index < heading && !!cell.querySelector('[role=checkbox]')
-      const isPicture = !isBox && index < heading && !!cell.querySelector('img, svg')
+      const isCheckbox = !text && index < heading && !!cell.querySelector('[role=checkbox]')
+      const isPicture = !isCheckbox && index < heading && !!cell.querySelector('img, svg')
       const isActions = index !== heading && index === cells.length - 1 && !!cell.querySelector('button, a')
       setData(cell, 'heading', index === heading)
-      setData(cell, 'box', isBox)
+      setData(cell, 'box', isCheckbox)
       setData(cell, 'picture', isPicture)
       setData(cell, 'actions', isActions)
       setData(cell, 'blank', /^[-–—]$/.test(text) || !!cell.querySelector(':scope > div:empty:only-child'))
       setData(cell, 'wide', index !== heading && !isActions && hasLongText(cell))
-      setData(cell, 'column', !isBox && !isPicture && !isActions && columns[index])
+      setData(cell, 'column', !isCheckbox && !isPicture && !isActions && columns[index])
     }
   }
   leaveRoomForActions(table)

@@ -69,7 +69,7 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   const visible = rows.getVirtualItems()
   // In a hidden tab the container has no height, so no row is visible. The edited rows stay rendered.
   const shown = visible.length > 0 ? visible : keptIndexes().flatMap((index) => rows.measurementsCache[index] ?? [])
-  const growth = `${actions} * (var(--control) - 2rem)`
+  const extra = `${actions} * (var(--control) - 2rem)`
   return (
     <div
       ref={scroller}
@@ -85,25 +85,25 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
         className={cn('table-with-edge w-full min-w-(--columns-width) table-fixed text-sm', stacking)}
         style={
           {
-            '--columns-width': `calc(${columns.reduce((sum, width) => sum + width, 0)}px + ${growth})`,
+            '--columns-width': `calc(${columns.reduce((sum, width) => sum + width, 0)}px + ${extra})`,
           } as CSSProperties
         }
       >
         <colgroup>
           {columns.map((width, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: columns have no id, and their order doesn't change
-            <col key={index} style={{ width: index === columns.length - 1 ? `calc(${width}px + ${growth})` : width }} />
+            <col key={index} style={{ width: index === columns.length - 1 ? `calc(${width}px + ${extra})` : width }} />
           ))}
         </colgroup>
         <thead className="sticky top-0 z-10 bg-background shadow-[0_1px_var(--border)]">{header}</thead>
         <tbody className="bg-surface [&>tr+tr]:border-border [&>tr+tr]:border-t">
-          {shown.flatMap(({ index, start }, place) => {
+          {shown.flatMap(({ index, start }, position) => {
             const item = items[index]
             if (item === undefined) return []
-            const above = start - (shown[place - 1]?.end ?? 0)
+            const above = start - (shown[position - 1]?.end ?? 0)
             const ref = isMeasured ? rows.measureElement : undefined
             return [
-              above > 0 && <Gap key={place ? 'between' : 'above'} height={above} />,
+              above > 0 && <Gap key={position ? 'between' : 'above'} height={above} />,
               children(item, { ref, 'data-index': index, 'aria-rowindex': index + 2 }),
             ]
           })}

@@ -20,8 +20,8 @@ export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: 
 
   useEffect(() => {
     if (!isComplete) return
-    let gone = false
-    const show = (svg?: string) => gone || setDrawing({ of: wanted, svg })
+    let isCancelled = false
+    const show = (svg?: string) => isCancelled || setDrawing({ of: wanted, svg })
     diagrams
       .load()
       .then((render) => render(id, code, isDark))
@@ -30,7 +30,7 @@ export function DiagramBlock({ code, isOpen = false }: { code: string; isOpen?: 
         show()
       })
     return () => {
-      gone = true
+      isCancelled = true
     }
   }, [id, code, isDark, wanted, isComplete])
 

@@ -14,7 +14,7 @@ export function Footnotes() {
       <ol>
         {footnotes.map(({ definition, calls }, index) => (
           <li key={definition.identifier} data-footnote={index + 1} tabIndex={-1}>
-            {definition.children.map((child, place) => blockElement(child, place, () => false))}
+            {definition.children.map((child, position) => blockElement(child, position, () => false))}
             {calls.map((_, order) => (
               <button
                 // biome-ignore lint/suspicious/noArrayIndexKey: the links back have no other identity

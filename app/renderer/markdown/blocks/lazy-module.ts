@@ -2,20 +2,20 @@ import { useEffect, useState } from 'react'
 import { importChunk } from '@/foundation/connection/import-with-retry'
 
 /** A large module that is loaded when it is first needed. */
-interface OnDemand<Part> {
-  load: () => Promise<Part>
+interface LazyModule<Module> {
+  load: () => Promise<Module>
   /** The module, once it is loaded. */
-  part?: Part
+  module?: Module
 }
 
-export function lazyModule<Part>(importPart: () => Promise<Part>): OnDemand<Part> {
-  let loading: Promise<Part> | undefined
-  const demand: OnDemand<Part> = {
+export function lazyModule<Module>(importModule: () => Promise<Module>): LazyModule<Module> {
+  let loading: Promise<Module> | undefined
+  const lazy: LazyModule<Module> = {
     load() {
-      loading ??= importChunk(importPart).then(
-        (part) => {
-          demand.part = part
-          return part
+      loading ??= importChunk(importModule).then(
+        (module) => {
+          lazy.module = module
+          return module
         },
         (error: unknown) => {
           // The next call tries again.
@@ -26,24 +26,24 @@ export function lazyModule<Part>(importPart: () => Promise<Part>): OnDemand<Part
       return loading
     },
   }
-  return demand
+  return lazy
 }
 
 /** Loads a module and returns it, or undefined until it is loaded. Show a simple fallback in the meantime. */
-export function useLazyModule<Part>(demand: OnDemand<Part>, isNeeded = true): Part | undefined {
-  const [part, setPart] = useState(() => demand.part)
+export function useLazyModule<Module>(lazy: LazyModule<Module>, isNeeded = true): Module | undefined {
+  const [module, setModule] = useState(() => lazy.module)
 
   useEffect(() => {
-    if (part || !isNeeded) return
-    let gone = false
-    demand.load().then(
-      (arrived) => gone || setPart(() => arrived),
+    if (module || !isNeeded) return
+    let isCancelled = false
+    lazy.load().then(
+      (arrived) => isCancelled || setModule(() => arrived),
       () => {},
     )
     return () => {
-      gone = true
+      isCancelled = true
     }
-  }, [demand, part, isNeeded])
+  }, [lazy, module, isNeeded])
 
-  return part
+  return module
 }

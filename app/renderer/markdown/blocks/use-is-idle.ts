@@ -5,15 +5,15 @@ import { useEffect, useState } from 'react'
  * complete after a pause, because the answer may have been interrupted.
  */
 export function useIsIdle(text: string, isOpen: boolean): boolean {
-  const [still, setStill] = useState<string>()
+  const [idleText, setIdleText] = useState<string>()
 
   useEffect(() => {
     if (!isOpen) return
-    const timer = setTimeout(() => setStill(text), STILL_AFTER_MS)
+    const timer = setTimeout(() => setIdleText(text), IDLE_AFTER_MS)
     return () => clearTimeout(timer)
   }, [text, isOpen])
 
-  return !isOpen || still === text
+  return !isOpen || idleText === text
 }
 
-const STILL_AFTER_MS = 3_000
+const IDLE_AFTER_MS = 3_000

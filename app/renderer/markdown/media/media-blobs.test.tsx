@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useAuthStore } from '@/foundation/session/auth-store'
-import { fetchMediaBlobUrl, holdMediaUrl, MEDIA_BLOB_TTL_MS, mediaBlobCacheKey } from './media-blobs'
+import { fetchMediaBlobUrl, MEDIA_BLOB_TTL_MS, mediaBlobCacheKey, retainMediaUrl } from './media-blobs'
 
 const fetched = vi.fn<typeof fetch>()
 const revoked: string[] = []
@@ -28,7 +28,7 @@ test('downloads a file once, whatever its signature', async () => {
 
 test('keeps an expired copy while it is on screen', async () => {
   const copy = await fetchMediaBlobUrl(signed('a'))
-  const release = holdMediaUrl(copy)
+  const release = retainMediaUrl(copy)
   vi.advanceTimersByTime(MEDIA_BLOB_TTL_MS)
   expect(await fetchMediaBlobUrl(signed('b'))).not.toBe(copy)
   expect(revoked).not.toContain(copy)
@@ -38,7 +38,7 @@ test('keeps an expired copy while it is on screen', async () => {
 
 test('revokes an expired copy that is not on screen', async () => {
   const copy = await fetchMediaBlobUrl(signed('a'))
-  holdMediaUrl(copy)()
+  retainMediaUrl(copy)()
   expect(revoked).not.toContain(copy)
   vi.advanceTimersByTime(MEDIA_BLOB_TTL_MS)
   await fetchMediaBlobUrl(signed('b'))

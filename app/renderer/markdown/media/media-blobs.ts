@@ -8,15 +8,15 @@ import { onSessionChange } from '@/foundation/session/on-session-change'
  */
 export const MEDIA_BLOB_TTL_MS = 300_000
 
-interface Copy {
+interface CachedFile {
   url: string
   expires: number
 }
 
-const copies = new Map<string, Copy>()
+const cachedFiles = new Map<string, CachedFile>()
 const downloads = new Map<string, Promise<string>>()
 /** Aborts the downloads when the session ends. */
-let leaving = new AbortController()
+let sessionEnd = new AbortController()
 /** The number of elements that use each object URL. An expired one is only revoked when no element uses it any more. */
 const users = new Map<string, number>()
 
@@ -26,24 +26,24 @@ const users = new Map<string, number>()
  */
 export async function fetchMediaBlobUrl(mediaUrl: string): Promise<string> {
   if (isUnsigned(mediaUrl)) return ''
-  forgetExpired()
+  evictExpired()
   const resolved = resolveApiUrl(mediaUrl)
   // Other hosts don't sign their URLs, and most of them don't allow `fetch` (CORS).
   if (!parseUrl(resolved, location.href) || !isBackendUrl(resolved)) return resolved
   const key = mediaBlobCacheKey(resolved)
-  const copy = copies.get(key)
-  if (copy) return copy.url
-  const download = downloads.get(key) ?? copyMedia(key, resolved).finally(() => downloads.delete(key))
+  const cached = cachedFiles.get(key)
+  if (cached) return cached.url
+  const download = downloads.get(key) ?? cacheMedia(key, resolved).finally(() => downloads.delete(key))
   downloads.set(key, download)
   return download
 }
 
-async function copyMedia(key: string, mediaUrl: string): Promise<string> {
+async function cacheMedia(key: string, mediaUrl: string): Promise<string> {
   try {
-    const response = await fetch(mediaUrl, { signal: leaving.signal })
+    const response = await fetch(mediaUrl, { signal: sessionEnd.signal })
     if (!response.ok) return mediaUrl
     const url = URL.createObjectURL(await response.blob())
-    copies.set(key, { url, expires: performance.now() + MEDIA_BLOB_TTL_MS })
+    cachedFiles.set(key, { url, expires: performance.now() + MEDIA_BLOB_TTL_MS })
     return url
   } catch {
     return mediaUrl
@@ -51,7 +51,7 @@ async function copyMedia(key: string, mediaUrl: string): Promise<string> {
 }
 
 /** Keeps an object URL valid while an element uses it. Returns the function that releases it. */
-export function holdMediaUrl(url: string): () => void {
+export function retainMediaUrl(url: string): () => void {
   users.set(url, (users.get(url) ?? 0) + 1)
   return () => {
     const left = (users.get(url) ?? 1) - 1
@@ -60,7 +60,7 @@ export function holdMediaUrl(url: string): () => void {
       return
     }
     users.delete(url)
-    if (![...copies.values()].some((copy) => copy.url === url)) revoke(url)
+    if (![...cachedFiles.values()].some((cached) => cached.url === url)) revoke(url)
   }
 }
 
@@ -76,12 +76,12 @@ export function mediaBlobCacheKey(mediaUrl: string): string {
     .replace(/[?&]$/, '')
 }
 
-function forgetExpired(now = performance.now()) {
-  for (const [key, copy] of copies) if (copy.expires <= now) forget(key, copy)
+function evictExpired(now = performance.now()) {
+  for (const [key, cached] of cachedFiles) if (cached.expires <= now) evict(key, cached)
 }
 
-function forget(key: string, { url }: Copy) {
-  copies.delete(key)
+function evict(key: string, { url }: CachedFile) {
+  cachedFiles.delete(key)
   if (!users.has(url)) revoke(url)
 }
 
@@ -90,8 +90,8 @@ function revoke(url: string) {
 }
 
 onSessionChange(() => {
-  leaving.abort()
-  leaving = new AbortController()
+  sessionEnd.abort()
+  sessionEnd = new AbortController()
   downloads.clear()
-  for (const [key, copy] of copies) forget(key, copy)
+  for (const [key, cached] of cachedFiles) evict(key, cached)
 })

@@ -31,12 +31,12 @@ export interface MarkdownView {
 export function createStreamingParser(
   maxCharacters = Number.POSITIVE_INFINITY,
 ): (text: string, turn?: number) => MarkdownView {
-  let growing = new GrowingMarkdown(maxCharacters)
+  let current = new StreamingMarkdown(maxCharacters)
   return (text) => {
-    if (text.startsWith(growing.text) && !UNUSUAL.test(text.slice(growing.text.length))) return growing.read(text)
+    if (text.startsWith(current.text) && !UNUSUAL.test(text.slice(current.text.length))) return current.read(text)
     const normalized = text.replace(/\r\n?/g, '\n').replaceAll('\0', '\uFFFD')
-    if (!normalized.startsWith(growing.text)) growing = new GrowingMarkdown(maxCharacters)
-    return growing.read(normalized)
+    if (!normalized.startsWith(current.text)) current = new StreamingMarkdown(maxCharacters)
+    return current.read(normalized)
   }
 }
 
@@ -56,10 +56,10 @@ interface SettledBlock {
   labels: Labels
 }
 
-class GrowingMarkdown {
+class StreamingMarkdown {
   text = ''
   /** False once the parser has rejected the text. */
-  #isReadable = true
+  #isParsable = true
   #maxCharacters: number
   #wasComplete = false
   #view: MarkdownView = { blocks: [], references: NO_REFERENCES, isComplete: true }
@@ -91,15 +91,15 @@ class GrowingMarkdown {
   read(text: string): MarkdownView {
     if (text === this.text) return this.#view
     try {
-      if (this.#isReadable) this.#readOn(text)
+      if (this.#isParsable) this.#parseNext(text)
     } catch {
-      this.#isReadable = false
+      this.#isParsable = false
     }
-    if (!this.#isReadable) this.#showPlain(text)
+    if (!this.#isParsable) this.#showPlain(text)
     return this.#view
   }
 
-  #readOn(text: string) {
+  #parseNext(text: string) {
     const goal = Math.min(text.length, this.text.length + this.#maxCharacters)
     while (this.text.length < goal) {
       const length = this.text.length + Math.max(PIECE_LENGTH, this.text.length - this.#unsettledStart)

@@ -44,7 +44,7 @@ export function OverviewView({ data, refreshAll, adminRules, costCard, channelPa
         }
       />
       {failure && !loading && (
-        <LoadFailure error={failure} words={t('partlyFailed')} retrying={refreshing} onRetry={refreshAll} />
+        <LoadFailure error={failure} errorTitle={t('partlyFailed')} retrying={refreshing} onRetry={refreshAll} />
       )}
       <OnboardingChecklist data={data} />
       <AttentionCenter items={buildAttentionItems(data, t, adminRules)} />

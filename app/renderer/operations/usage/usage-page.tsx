@@ -55,7 +55,7 @@ function UsageAnalyticsView() {
         onExport={timeseries.points.length > 0 ? exportUsageCsv : undefined}
         isExportLoading={analytics.isPreviousSeries}
       />
-      {error && <LoadFailure error={error} words={() => t('errorLoad')} onRetry={retry} />}
+      {error && <LoadFailure error={error} errorTitle={() => t('errorLoad')} onRetry={retry} />}
       <ErrorBoundary>
         <KpiCards summary={summary} loading={loading} />
       </ErrorBoundary>

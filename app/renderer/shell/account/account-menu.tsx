@@ -40,7 +40,7 @@ export function AccountMenu() {
   const { currentTenantName: name } = useTenants()
   const role = useAuthStore((state) => state.role)
   const [showsWorkspace, setShowsWorkspace] = useState(false)
-  const { leave, question } = useConfirmLeaveSession()
+  const { leave, confirmation } = useConfirmLeaveSession()
 
   return (
     <>
@@ -80,7 +80,7 @@ export function AccountMenu() {
         </DropdownMenuContent>
       </DropdownMenu>
       <WorkspaceDialog open={showsWorkspace} onOpenChange={setShowsWorkspace} />
-      {question}
+      {confirmation}
     </>
   )
 }

@@ -16,7 +16,7 @@ const Refused = lazyComponent(() => import('./refused'), 'Refused')
 /** Replaces content that needs the connection: first by a spinner, after 3 seconds by an error with a retry button. */
 export function Connecting({ again, className }: { again?: boolean; className?: string }) {
   const { t } = useTexts('shell')
-  const { status, refusal } = useConnection()
+  const { status, rejection } = useConnection()
   const [isLate, setLate] = useState(false)
   useEffect(() => {
     const timer = setTimeout(() => setLate(true), ERROR_DELAY)
@@ -26,7 +26,7 @@ export function Connecting({ again, className }: { again?: boolean; className?: 
   return (
     <div className={cn('flex flex-col items-center justify-center', className)}>
       {isLate && status !== 'connected' ? (
-        refusal ? (
+        rejection ? (
           <Refused />
         ) : (
           <Unreachable />

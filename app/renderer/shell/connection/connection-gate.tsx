@@ -10,7 +10,7 @@ export function ConnectionGate({ children }: { children: ReactNode }) {
   const isOffline = useAuthStore((state) => state.isOffline)
   const [wasConnected, setWasConnected] = useState(!isOffline)
   if (!isOffline && !wasConnected) setWasConnected(true)
-  useFocusKept()
+  useRestoreFocusAfterReconnect()
 
   return (
     <>
@@ -21,7 +21,7 @@ export function ConnectionGate({ children }: { children: ReactNode }) {
 }
 
 /** Hiding a screen removes the focus from its fields. This hook restores it after the reconnect. */
-function useFocusKept() {
+function useRestoreFocusAfterReconnect() {
   const focused = useRef<Element | null>(null)
   useEffect(
     () =>

@@ -12,16 +12,16 @@ import { useConfirmLeaveSession } from '../account/use-confirm-leave-session'
 /** Shown when the server is reachable but rejects this user or workspace. It gives the reason and the ways to go on. */
 export function Refused() {
   const { t } = useTexts('shell')
-  const { status, refusal, retry } = useConnection()
+  const { status, rejection, retry } = useConnection()
   const { tenantSelected, leaveTenant } = useAuthStore()
-  const { leave, question } = useConfirmLeaveSession()
+  const { leave, confirmation } = useConfirmLeaveSession()
   const isTrying = useMinLoading(status === 'connecting')
   return (
     <div role="alert">
       <EmptyState
         icon={CircleAlert}
         title={t('connection.refused')}
-        description={describeError(refusal)}
+        description={describeError(rejection)}
         action={
           <>
             <Button type="button" loading={isTrying} onClick={retry}>
@@ -38,7 +38,7 @@ export function Refused() {
           </>
         }
       />
-      {question}
+      {confirmation}
     </div>
   )
 }

@@ -30,7 +30,7 @@ export function Layout() {
   const owner = useAuthStore((state) => `${state.userId} ${state.tenantSlug}`)
   const active = useActiveEntry()
   const record = useRecordName((state) => state.name)
-  const mayRepeat = useRetryPrompt(({ asked }) => asked !== undefined)
+  const needsRetryDialog = useRetryPrompt(({ asked }) => asked !== undefined)
   const name = [record, active && t(active.label)].filter(Boolean)
   const main = useRef<HTMLElement>(null)
   useScrollMemory(main)
@@ -58,7 +58,7 @@ export function Layout() {
       <NarrowSidebar />
       <div className="flex min-w-0 flex-1 flex-col">
         <TopBar />
-        <PendingLine />
+        <NavigationProgress />
         <main
           ref={main}
           id="content"
@@ -76,7 +76,7 @@ export function Layout() {
         </main>
         <BottomBar />
       </div>
-      {mayRepeat && <RetryDialog />}
+      {needsRetryDialog && <RetryDialog />}
     </div>
   )
 }
@@ -96,7 +96,7 @@ function NarrowSidebar() {
 }
 
 /** A progress line while a screen loads. It appears after a short delay. */
-function PendingLine() {
+function NavigationProgress() {
   if (!useScreenPending()) return null
   return (
     <div aria-hidden className="relative z-10 -mb-0.5 h-0.5 appear-late overflow-hidden">
@@ -125,14 +125,14 @@ function useScrollMemory(container: RefObject<HTMLElement | null>) {
   const { key, pathname } = useLocation()
   // A hidden screen can't scroll, so its position must not be stored while offline.
   const isShown = useAuthStore((state) => !state.isOffline)
-  const places = useRef(new Map<string, number>())
+  const positions = useRef(new Map<string, number>())
   const shownPath = useRef(pathname)
   useLayoutEffect(() => {
     const element = container.current
     if (!element || !isShown) return
-    const remember = () => places.current.set(key, element.scrollTop)
-    element.scrollTop = places.current.get(key) ?? (shownPath.current === pathname ? element.scrollTop : 0)
-    if (!places.current.has(key)) remember()
+    const remember = () => positions.current.set(key, element.scrollTop)
+    element.scrollTop = positions.current.get(key) ?? (shownPath.current === pathname ? element.scrollTop : 0)
+    if (!positions.current.has(key)) remember()
     shownPath.current = pathname
     element.addEventListener('scroll', remember, { passive: true })
     return () => element.removeEventListener('scroll', remember)

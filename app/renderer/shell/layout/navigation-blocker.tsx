@@ -9,44 +9,44 @@ import { pageLeaveReason, setNavigating } from '@/foundation/leaving/leave-guard
  */
 export function NavigationBlocker() {
   // A blocked navigation can be continued or cancelled only once, and not after another navigation has completed.
-  const isOpen = useRef(false)
-  const move = useBlocker(({ currentLocation, nextLocation }) => {
-    isOpen.current =
+  const isUnsettled = useRef(false)
+  const blocker = useBlocker(({ currentLocation, nextLocation }) => {
+    isUnsettled.current =
       nextLocation.pathname !== currentLocation.pathname && pageLeaveReason(nextLocation.pathname) !== undefined
-    setNavigating(isOpen.current)
-    return isOpen.current
+    setNavigating(isUnsettled.current)
+    return isUnsettled.current
   })
-  const isAsked = move.state === 'blocked'
+  const isAsked = blocker.state === 'blocked'
   // Keeps its last value while the dialog fades out.
   const [about, setAbout] = useState<'page' | 'saving' | 'uncopied' | 'job'>('page')
 
-  function response(given: 'proceed' | 'reset') {
-    if (!isOpen.current) return
-    isOpen.current = false
-    move[given]?.()
+  function settle(action: 'proceed' | 'reset') {
+    if (!isUnsettled.current) return
+    isUnsettled.current = false
+    blocker[action]?.()
   }
   // The reason may disappear while the dialog is open. After a save the navigation continues. When a job ends, the user
   // stays to see its result.
-  const follow = useEffectEvent(() => {
+  const updateReason = useEffectEvent(() => {
     const now = pageLeaveReason()
     if (now) setAbout(now)
-    else response(about === 'job' ? 'reset' : 'proceed')
+    else settle(about === 'job' ? 'reset' : 'proceed')
   })
   // Runs before the dialog is painted, because a job may end while it opens.
   useLayoutEffect(() => {
-    if (move.state === 'unblocked') setNavigating(false)
-    if (move.state !== 'blocked') return
-    follow()
-    const timer = setInterval(() => follow(), 100)
+    if (blocker.state === 'unblocked') setNavigating(false)
+    if (blocker.state !== 'blocked') return
+    updateReason()
+    const timer = setInterval(() => updateReason(), 100)
     return () => clearInterval(timer)
-  }, [move])
+  }, [blocker])
 
   return (
     <LeaveConfirmation
       about={about}
       isAsked={isAsked}
-      onStay={() => response('reset')}
-      onLeave={() => response('proceed')}
+      onStay={() => settle('reset')}
+      onLeave={() => settle('proceed')}
     />
   )
 }

@@ -12,28 +12,28 @@ import { useRights } from '@/foundation/session/use-rights'
  */
 export function RequireAdmin({ children }: { children: ReactNode }) {
   const { canManage: isAdmin } = useRights()
-  const [isLetIn, setLetIn] = useState(isAdmin)
+  const [isAllowed, setAllowed] = useState(isAdmin)
   const [isAsked, setAsked] = useState(false)
   const connected = useAuthStore((state) => state.connected)
-  if (isAdmin && !isLetIn) setLetIn(true)
+  if (isAdmin && !isAllowed) setAllowed(true)
 
   function leave() {
     clearUnsaved()
-    setLetIn(false)
+    setAllowed(false)
   }
-  const isLowered = isLetIn && !isAdmin
+  const wasDemoted = isAllowed && !isAdmin
   // Asks again after each reconnect: the user may have copied the edits by then.
   useEffect(() => {
-    if (!isLowered || !connected) return
+    if (!wasDemoted || !connected) return
     if (pageLeaveReason()) setAsked(true)
-    else setLetIn(false)
-  }, [isLowered, connected])
+    else setAllowed(false)
+  }, [wasDemoted, connected])
 
-  if (!isLetIn) return <Navigate to={ROUTES.CHAT} replace />
+  if (!isAllowed) return <Navigate to={ROUTES.CHAT} replace />
   return (
     <>
       {children}
-      <LeaveConfirmation about="role" isAsked={isAsked && isLowered} onStay={() => setAsked(false)} onLeave={leave} />
+      <LeaveConfirmation about="role" isAsked={isAsked && wasDemoted} onStay={() => setAsked(false)} onLeave={leave} />
     </>
   )
 }

@@ -16,7 +16,7 @@ export function TopBar() {
       <SidebarToggle />
       <MenuButton />
       <BrandMark className="hidden size-6 max-md:tall:block" />
-      <Trail />
+      <Breadcrumbs />
       <AccountControl />
     </header>
   )
@@ -63,7 +63,7 @@ function MenuButton() {
 }
 
 /** Breadcrumbs of the current screen. On the page of a record, a link leads back to the list. */
-function Trail() {
+function Breadcrumbs() {
   const { t } = useTexts('sidebar')
   const active = useActiveEntry()
   const record = useRecordName((state) => state.name)

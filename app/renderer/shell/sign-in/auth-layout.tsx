@@ -5,7 +5,7 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { BrandMark } from '../brand'
 
-interface EntranceProps {
+interface AuthLayoutProps {
   title: string
   /** The title of the browser tab. Defaults to `title`. */
   tabTitle?: string
@@ -14,7 +14,7 @@ interface EntranceProps {
 }
 
 /** The frame of all pages that precede the dashboard: sign-in, workspace choice and notices. */
-export function AuthLayout({ title, tabTitle = title, description, children }: EntranceProps) {
+export function AuthLayout({ title, tabTitle = title, description, children }: AuthLayoutProps) {
   return (
     <div className="flex min-h-dvh flex-col">
       <title>{`${tabTitle} · Tavelmir`}</title>

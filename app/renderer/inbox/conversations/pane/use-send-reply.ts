@@ -74,7 +74,7 @@ export function useSendReply(conversation: InboxConversation) {
   return async () => {
     const draft = draftFor(id)
     if (draft.state === 'sending' || !hasContent(draft)) return false
-    if (isRepeated(draft) && (await confirmRetry('change')) === 'no') return false
+    if (isRepeated(draft) && !(await confirmRetry('change'))) return false
     const existedBefore = rememberMessages(shownMessages())
     changeDraft(id, { state: 'sending', uncertain: undefined })
     try {

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
+import { readAllTexts } from './read-texts'
 import { dictionary, translator, translatorReady } from './translator'
 
 beforeAll(async () => {
@@ -38,6 +39,10 @@ test.each([
   ['save', {}, 'Save'],
 ])('the text of %s with %o is "%s"', (key, values, text) => {
   expect(dictionary.t(key, values)).toBe(text)
+})
+
+test('every namespace has a Vietnamese file', async () => {
+  expect(Object.keys(await readAllTexts('vi'))).toEqual(Object.keys(await readAllTexts('en')))
 })
 
 test('changeLanguage loads the texts, stores the choice and updates the page’s `lang`', async () => {

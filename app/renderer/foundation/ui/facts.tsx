@@ -23,7 +23,7 @@ export function Fact({ label, className, children }: { label: ReactNode; classNa
   return (
     <div className={cn('min-w-0', className)}>
       <dt className="text-muted-foreground text-xs">{label}</dt>
-      <dd className="wrap-anywhere text-sm">{children || '-'}</dd>
+      <dd className="wrap-anywhere text-sm">{children === 0 ? 0 : children || '-'}</dd>
     </div>
   )
 }

@@ -80,9 +80,13 @@ const REQUESTS: Record<string, z.ZodType | undefined> = {
 
 /** Rejects malformed requests. If they were stored, a single record could break a whole list for all users. */
 export function validateRequest(name: string, params: unknown) {
-  const issues = [request, REQUESTS[name]].flatMap((schema) => schema?.safeParse(params).error?.issues ?? [])
-  if (issues[0])
-    throw new RequestError('INVALID_REQUEST', `${issues[0].path.join('.') || 'The request'}: ${issues[0].message}`)
+  const [issue] = [request, REQUESTS[name]].flatMap((schema) => schema?.safeParse(params).error?.issues ?? [])
+  if (!issue) return
+  const field = issue.path.join('.') || 'The request'
+  throw new RequestError(
+    'INVALID_REQUEST',
+    `${field}: ${issue.message}. See the types in backend/request-validation.ts`,
+  )
 }
 
 function named<Type extends z.ZodType>(type: Type, names: string): Record<string, z.ZodOptional<Type>> {

@@ -1,8 +1,8 @@
 /**
  * Takes screenshots of screens as a signed-in user sees them: `npm run look -- /overview /agents [--as viewer] [--vi]`.
- * For each path they are named build/look/<name>-light.png, -dark.png, -narrow.png (1024 px) and -phone.png. Errors of
- * the page are printed. The path `kit` is the page of all UI controls. `--only phone,narrow` takes only these
- * screenshots, and `--full` takes the whole length of the screen.
+ * There are four of each screen: light, dark, narrow (1024 px) and phone. Prints the paths of the files, and errors of
+ * the page. The path `kit` is the page of all UI controls. `--only phone,narrow` takes only these screenshots, and
+ * `--full` takes the whole length of the screen.
  */
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
@@ -48,7 +48,9 @@ for (const [look, options] of Object.entries(LOOKS)) {
     await settle(page)
     if (values.full) await showWhole(page)
     const name = path.replaceAll(/[^\w]+/g, '-').replace(/^-/, '') || 'start'
-    await page.screenshot({ path: join(folder, `${name}-${look}.png`), fullPage: values.full })
+    const file = join(folder, `${name}${values.vi ? '-vi' : ''}-${look}.png`)
+    await page.screenshot({ path: file, fullPage: values.full })
+    console.log(file)
   }
   await context.close()
 }

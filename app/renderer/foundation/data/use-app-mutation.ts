@@ -66,6 +66,7 @@ export interface AppMutation<Input, Result> {
  *
  *   const remove = useAppMutation({
  *     mutationFn: (id: string, { http }) => http.delete(`/v1/orders/${pathSegment(id)}`),
+ *     writes: (id) => ['order', id],
  *     invalidates: [queryKeys.orders.all],
  *     successToast: t('toast.deleted'),
  *     errorToast: t('toast.deleteFailed'),

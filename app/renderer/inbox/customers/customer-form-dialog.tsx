@@ -1,4 +1,3 @@
-import { z } from 'zod'
 import { DateField } from '@/foundation/form/date-field'
 import { SelectField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
@@ -7,7 +6,6 @@ import { INCOMPLETE_DATE } from '@/foundation/form/invalid-input'
 import { preventEnterSubmit } from '@/foundation/form/prevent-enter-submit'
 import { TagsField } from '@/foundation/form/tags-field'
 import { useForm } from '@/foundation/form/use-form'
-import { translator } from '@/foundation/texts/translator'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Checkbox } from '@/foundation/ui/checkbox'
 import { DeferredContent } from '@/foundation/ui/deferred-content'
@@ -16,7 +14,8 @@ import { TitledDialog } from '@/foundation/ui/titled-dialog'
 import { withOneDefault } from './contact-points'
 import { AddressFields } from './form/address-fields'
 import { ContactFields } from './form/contact-fields'
-import { buildCustomerInput, type CustomerFormValues, customerFormValues } from './form/customer-form-values'
+import { customerFormSchema } from './form/customer-form-schema'
+import { buildCustomerInput, customerFormValues } from './form/customer-form-values'
 import type { CustomerInput } from './use-customer-changes'
 import { type Customer, useCustomer } from './use-customers'
 import { useStaffChoices } from './use-staff'
@@ -50,11 +49,6 @@ export function CustomerFormDialog<Result>({ open, onOpenChange, ...props }: Cus
   )
 }
 
-const schema = z.custom<CustomerFormValues>().superRefine(({ display_name }, context) => {
-  if (!display_name.trim())
-    context.addIssue({ code: 'custom', path: ['display_name'], message: translator.t('customers:errors.nameRequired') })
-})
-
 type CustomerFormProps<Result> = Omit<CustomerFormDialogProps<Result>, 'open' | 'onOpenChange'> & {
   onClose: () => void
 }
@@ -70,7 +64,7 @@ function StoredCustomerForm<Result>({ customer, ...form }: CustomerFormProps<Res
 
 function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: CustomerFormProps<Result>) {
   const { t, tOr } = useTexts('customers')
-  const form = useForm(schema, customerFormValues(customer))
+  const form = useForm(customerFormSchema, customerFormValues(customer))
   const { values, stored } = form
   const { gender, date_of_birth, assigned_user_name } = values
   const { staff, searching } = useStaffChoices(assigned_user_name)

@@ -27,13 +27,12 @@ export interface CareCampaignStep {
   content: string
 }
 
-/** The request body for a campaign. Fields that an update omits stay unchanged. */
+/** The request body for a campaign. If an update omits the description, the stored one is kept. */
 export type CareCampaignInput = Omit<CareCampaign, 'id'>
 
 const CAMPAIGNS_PATH = '/v1/customer-care/campaigns'
+/** The query keys of the single campaigns begin with this one, so invalidating it refetches them, too. */
 const CAMPAIGNS_KEY = ['care-campaigns']
-/** Also invalidates the single campaigns, whose query keys begin with this one. */
-const CAMPAIGNS = [CAMPAIGNS_KEY]
 
 export function useCareCampaigns(enabled = true) {
   const http = useHttp()
@@ -77,7 +76,7 @@ export function useCreateCareCampaign() {
     creates: true,
     mutationFn: (input: CareCampaignInput, { http }) =>
       http.post<{ campaign?: CareCampaign } | undefined>(CAMPAIGNS_PATH, input),
-    invalidates: CAMPAIGNS,
+    invalidates: [CAMPAIGNS_KEY],
     successToast: t('care.toast.created'),
     errorToast: t('care.toast.createFailed'),
   })
@@ -91,7 +90,7 @@ export function useUpdateCareCampaign() {
   const { t } = useTexts('customers')
   return useAppMutation({
     async mutationFn(
-      { id, buildInput }: { id: string; buildInput: (stored: CareCampaign) => Partial<CareCampaignInput> },
+      { id, buildInput }: { id: string; buildInput: (stored: CareCampaign) => CareCampaignInput },
       { http },
     ) {
       const stored = await loadCampaign(http, id)
@@ -99,7 +98,7 @@ export function useUpdateCareCampaign() {
       await http.put(campaignPath(id), buildInput(stored))
     },
     writes: ({ id }) => ['care-campaign', id],
-    invalidates: CAMPAIGNS,
+    invalidates: [CAMPAIGNS_KEY],
     successToast: t('care.toast.updated'),
     errorToast: t('care.toast.updateFailed'),
   })
@@ -114,7 +113,7 @@ export function useDeleteCareCampaign(onDeleted?: () => void) {
       onDeleted?.()
     },
     writes: (id) => ['care-campaign', id],
-    invalidates: CAMPAIGNS,
+    invalidates: [CAMPAIGNS_KEY],
     successToast: t('care.toast.deleted'),
     errorToast: t('care.toast.deleteFailed'),
   })

@@ -47,6 +47,7 @@ function CreateForm({ onClose, onCreated }: CreateFormProps) {
   const { t } = useTexts('customers')
   const create = useCreateCareCampaign()
   const form = useForm(schema, { name: '', campaignType: 'stop_on_reply' })
+  // Also shown in a toast, which disappears while the user is still correcting the input.
   const [failure, setFailure] = useState('')
   const name = form.field('name')
   return (

@@ -7,7 +7,7 @@ import {
   click,
   controlOf,
   expectText,
-  type Form,
+  type FormEntry,
   fieldOf,
   hasLeaveWarning,
   openForm,
@@ -19,14 +19,14 @@ import {
 /** Forms that edit a field of a stored record. */
 const EDITS = Object.entries(FORMS).filter(([, { stored }]) => stored?.value)
 
-const requestOf = ({ request = '' }: Form) => request
+const requestOf = ({ request = '' }: FormEntry) => request
 
 /** A proxy responds with an error, and the backend never receives the request. */
-const loseRequest = (backend: LocalBackend, form: Form) =>
+const loseRequest = (backend: LocalBackend, form: FormEntry) =>
   backend.faults.respond(requestOf(form), () => new Response('<html>504</html>', { status: 504 }), { times: 1 })
 
 /** Saves, and expects the message that the result is unknown. */
-async function saveWithoutResponse(page: Page, form: Form) {
+async function saveWithoutResponse(page: Page, form: FormEntry) {
   await save(page, form)
   await expect(page.getByText('The change may have been saved').first()).toBeVisible()
   // By now the stored record has been refetched.
@@ -154,7 +154,7 @@ for (const path of new Set(EDITS.map(([, form]) => form.path))) {
     const dialogs = page.locator('[data-window][data-open]')
     await page.goto(path)
     backend.faults.delay('*', SLOW_MS)
-    const edit = async (form: Form, text: string) => {
+    const edit = async (form: FormEntry, text: string) => {
       const { open = [] } = form
       await (open[0] ? controlOf(page, open[0]) : fieldOf(page, form)).waitFor()
       // Some forms are opened from within another dialog.

@@ -4,11 +4,11 @@ import { cliCredentials } from '../backend/areas/cli-credentials'
 import { customerId } from '../backend/samples/customers'
 import { expect, settled, test } from './app'
 import { FORMS } from './forms'
-import { click, type Form } from './forms/form'
+import { click, type FormEntry } from './forms/form'
 import { signIn } from './sign-in'
 
 /** Dialogs without a form: how to open them, and which control has the initial focus. */
-const OTHERS: Pick<Form, 'path' | 'open' | 'initialFocus'>[] = [
+const OTHERS: Pick<FormEntry, 'path' | 'open' | 'initialFocus'>[] = [
   { path: ROUTES.AGENTS, open: ['Delete'], initialFocus: /^Type/ },
   { path: agentPath('agent-barista'), open: ['Delete AI Assistant'], initialFocus: /^Type/ },
   { path: ROUTES.SKILLS, open: [/^Custom/, 'Upload'], initialFocus: /^Click or drag/ },

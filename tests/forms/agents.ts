@@ -3,12 +3,12 @@ import { agentInstances } from '../../backend/areas/agent-instances'
 import { agents } from '../../backend/areas/agents'
 import { heartbeats } from '../../backend/areas/heartbeat'
 import type { LocalBackend } from '../../backend/server'
-import { click, type Form, fill } from './form'
+import { click, type FormEntry, fill } from './form'
 
 const care = (backend: LocalBackend) => backend.stateOf(agents).agents[0]
 const operations = (backend: LocalBackend) => backend.stateOf(heartbeats).byAgent['agent-operations']
 
-export const agentForms: Record<string, Form> = {
+export const agentForms: Record<string, FormEntry> = {
   'new assistant': {
     path: ROUTES.AGENTS,
     open: ['Create AI assistant'],

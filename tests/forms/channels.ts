@@ -2,7 +2,7 @@ import { channelPath, ROUTES } from '../../app/renderer/foundation/routes'
 import { channels } from '../../backend/areas/channels'
 import { LOTUS_WEBSITE } from '../../backend/samples/channels'
 import type { LocalBackend } from '../../backend/server'
-import { click, type Form, fill } from './form'
+import { click, type FormEntry, fill } from './form'
 
 const channel = (id: string) => (backend: LocalBackend) =>
   backend.stateOf(channels).channels.find(({ instance }) => instance.id === id)?.instance
@@ -10,7 +10,7 @@ const channel = (id: string) => (backend: LocalBackend) =>
 const SAVES = 'PUT /v1/channels/instances/:id'
 const CLUB = 'channel-lotus-club'
 
-export const channelForms: Record<string, Form> = {
+export const channelForms: Record<string, FormEntry> = {
   'new channel': {
     path: ROUTES.CHANNELS,
     open: ['Add Internal Channel', /^Telegram Interactive/],

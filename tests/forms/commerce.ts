@@ -2,12 +2,12 @@ import { orderEditPath, productPath, ROUTES } from '../../app/renderer/foundatio
 import { orders } from '../../backend/areas/orders'
 import { products } from '../../backend/areas/products'
 import type { LocalBackend } from '../../backend/server'
-import { click, type Form, fill } from './form'
+import { click, type FormEntry, fill } from './form'
 
 const PRODUCT = productPath('cf-dua')
 const coconut = (backend: LocalBackend) => backend.stateOf(products).products.find(({ sku }) => sku === 'CF-DUA')
 
-export const commerceForms: Record<string, Form> = {
+export const commerceForms: Record<string, FormEntry> = {
   'new order': { path: ROUTES.ORDER_CREATE, field: 'Recipient Name' },
   order: {
     path: orderEditPath('5f3a91c0-0d2b-4c57-9a41-000000000000'),

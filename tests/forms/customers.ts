@@ -4,12 +4,12 @@ import { customers } from '../../backend/areas/customers'
 import { inbox } from '../../backend/areas/inbox'
 import { customerId } from '../../backend/samples/customers'
 import type { LocalBackend } from '../../backend/server'
-import { click, type Form, fill } from './form'
+import { click, type FormEntry, fill } from './form'
 
 const customer = (backend: LocalBackend) => backend.stateOf(customers).customers[0]
 const campaign = (backend: LocalBackend) => backend.stateOf(care).campaigns[0]
 
-export const customerForms: Record<string, Form> = {
+export const customerForms: Record<string, FormEntry> = {
   'new customer': {
     path: ROUTES.CUSTOMERS,
     open: ['Create customer'],

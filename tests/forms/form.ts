@@ -6,7 +6,7 @@ import { expect, settled } from '../app'
 type Control = string | RegExp | ((page: Page) => Locator)
 
 /** A form of the dashboard: how to open it, its main field, and where its values are stored. */
-export interface Form {
+export interface FormEntry {
   /** The path, and the controls to click there. Includes the tab if another form shares the page. */
   path: string
   open?: Control[]
@@ -62,13 +62,13 @@ interface Colleague {
   both?: Record<string, unknown>
 }
 
-export async function openForm(page: Page, { path, open = [] }: Form) {
+export async function openForm(page: Page, { path, open = [] }: FormEntry) {
   await page.goto(path)
   for (const control of open) await click(page, control)
 }
 
 /** Opens the form, fills in its field and returns the field. */
-export async function openAndFill(page: Page, form: Form, text: string): Promise<Locator> {
+export async function openAndFill(page: Page, form: FormEntry, text: string): Promise<Locator> {
   await openForm(page, form)
   const field = fieldOf(page, form)
   await field.fill(text)
@@ -84,22 +84,22 @@ export async function click(page: Page, control: Control) {
 
 export const fill = (page: Page, label: string, text: string) => writable(page, label).fill(text)
 
-export const fieldOf = (page: Page, { field = '' }: Form) => writable(page, field)
+export const fieldOf = (page: Page, { field = '' }: FormEntry) => writable(page, field)
 
 /** Clicks the save button when the previous save has ended. Until then it ignores clicks. */
-export async function save(page: Page, form: Form) {
+export async function save(page: Page, form: FormEntry) {
   await waitForSave(page, form)
   await saveButton(page, form).click()
 }
 
 /** Waits until a pending save has ended. */
-export const waitForSave = (page: Page, form: Form) =>
+export const waitForSave = (page: Page, form: FormEntry) =>
   expect(saveButton(page, form).and(page.locator('[aria-busy=true]'))).toHaveCount(0)
 
-export const saveButton = (page: Page, { save = 'Save' }: Form) => controlOf(page, save)
+export const saveButton = (page: Page, { save = 'Save' }: FormEntry) => controlOf(page, save)
 
 /** The stored value of the field, as text. */
-export function storedText(backend: LocalBackend, { stored }: Form) {
+export function storedText(backend: LocalBackend, { stored }: FormEntry) {
   const { record, value: path = '' } = stored ?? {}
   const value = typeof path === 'function' ? path(backend) : path.split('.').reduce(getMember, record?.(backend))
   return String(value ?? '')

@@ -1,10 +1,10 @@
 import { aiDataPath, ROUTES } from '../../app/renderer/foundation/routes'
 import { aiData } from '../../backend/areas/ai-data'
-import { type Form, fill } from './form'
+import { type FormEntry, fill } from './form'
 
 const SUPPLIERS = aiDataPath('dataset-suppliers')
 
-export const knowledgeForms: Record<string, Form> = {
+export const knowledgeForms: Record<string, FormEntry> = {
   'new source of knowledge': { path: ROUTES.KNOWLEDGE, open: ['Add source'], field: 'Title', initialFocus: 'Title' },
   'source of knowledge': { path: ROUTES.KNOWLEDGE, open: ['Update'], field: 'Title' },
   'search in the knowledge': {

@@ -5,11 +5,11 @@ import { memory } from '../../backend/areas/memory'
 import { skills } from '../../backend/areas/skills'
 import { speech } from '../../backend/areas/speech'
 import type { LocalBackend } from '../../backend/server'
-import { click, type Form, fill } from './form'
+import { click, type FormEntry, fill } from './form'
 
 const credential = (backend: LocalBackend) => backend.stateOf(cliCredentials).credentials[0]
 
-export const resourceForms: Record<string, Form> = {
+export const resourceForms: Record<string, FormEntry> = {
   skill: {
     path: ROUTES.SKILLS,
     open: [/^Custom/, 'Edit'],

@@ -5,12 +5,12 @@ import { cron } from '../../backend/areas/cron'
 import { members } from '../../backend/areas/members'
 import { OPERATIONS_KEY } from '../../backend/samples/conversations'
 import type { LocalBackend } from '../../backend/server'
-import { click, type Form, fill } from './form'
+import { click, type FormEntry, fill } from './form'
 
 const job = (id: string) => (backend: LocalBackend) => backend.stateOf(cron).jobs.find(({ job }) => job.id === id)?.job
 const conversation = (backend: LocalBackend) => backend.stateOf(chat).conversations.get(OPERATIONS_KEY)
 
-export const workspaceForms: Record<string, Form> = {
+export const workspaceForms: Record<string, FormEntry> = {
   'message in the chat': {
     path: ROUTES.CHAT,
     open: [/Recipe for a litre/],

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { isValidTimezone } from '@/foundation/format/time-zones'
 import type { TextKey } from '@/foundation/texts/translator'
 import { translator } from '@/foundation/texts/translator'
@@ -38,7 +38,7 @@ export const HEARTBEAT_LINKED_FIELDS = [
 
 /** The props of each group of fields. */
 export interface HeartbeatFieldsProps {
-  form: Form<HeartbeatFormValues>
+  form: UseFormReturn<HeartbeatFormValues>
 }
 
 export const heartbeatFormSchema = z.object({

@@ -1,11 +1,11 @@
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ConfigGroupHeader } from '@/foundation/ui/config-group-header'
 import { SubagentsSection } from '../sections/subagents-section'
 import { ToolPolicySection } from '../sections/tool-policy-section'
 import { type AgentForm, policyInForm } from './agent-form'
 
-export function AgentCapabilitiesSection({ form }: { form: Form<AgentForm> }) {
+export function AgentCapabilitiesSection({ form }: { form: UseFormReturn<AgentForm> }) {
   const { t } = useTexts('agents')
   const { values, setValues } = form
   return (

@@ -4,7 +4,7 @@ import type { Agent } from '@/agents/agent'
 import { useAgentStatusLabel } from '@/agents/agent-status-badge'
 import { CopyField } from '@/foundation/form/copy-field'
 import { SelectField, SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Input } from '@/foundation/ui/input'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -14,7 +14,7 @@ import { pickFirstEmoji } from './first-emoji'
 interface AgentIdentitySectionProps {
   /** For the values that are shown but can't be edited. */
   agent: Agent
-  form: Form<AgentForm>
+  form: UseFormReturn<AgentForm>
 }
 
 export function AgentIdentitySection({ agent, form }: AgentIdentitySectionProps) {

@@ -1,7 +1,7 @@
 import { ShieldCheck } from 'lucide-react'
 import type { AgentPurpose } from '@/agents/agent'
 import { MoneyField } from '@/foundation/form/money-field'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import { type AgentForm, centsToDollars, dollarsToCents } from './agent-form'
@@ -9,7 +9,7 @@ import { AgentPurposeBadge } from './agent-purpose-badge'
 
 interface AgentModelBudgetSectionProps {
   purpose?: AgentPurpose
-  form: Form<AgentForm>
+  form: UseFormReturn<AgentForm>
 }
 
 export function AgentModelBudgetSection({ purpose, form }: AgentModelBudgetSectionProps) {

@@ -2,7 +2,7 @@ import type { Agent } from '@/agents/agent'
 import { customInstructionsWithinLimit } from '@/agents/custom-instructions'
 import { CustomInstructionsField } from '@/agents/custom-instructions-field'
 import type { UpdateAgent } from '@/agents/use-agents'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -12,7 +12,7 @@ import { type AgentForm, agentFormOf, instructionChanges } from './agent-form'
 
 interface CustomInstructionsSectionProps {
   agent: Agent
-  form: Form<AgentForm>
+  form: UseFormReturn<AgentForm>
   onUpdate: UpdateAgent
 }
 

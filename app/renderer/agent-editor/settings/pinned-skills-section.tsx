@@ -1,6 +1,6 @@
 import { Pin, X } from 'lucide-react'
 import type { UpdateAgent } from '@/agents/use-agents'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
 import { passFocusToNextRow } from '@/foundation/ui/restore-focus'
@@ -14,7 +14,7 @@ export const PINNED_SKILLS_TITLE = 'Pinned Skills'
 
 interface PinnedSkillsSectionProps {
   agentId: string
-  form: Form<AgentForm>
+  form: UseFormReturn<AgentForm>
   onUpdate: UpdateAgent
 }
 

@@ -1,5 +1,5 @@
 import { Field } from '@/foundation/form/fields'
-import type { Form as FormState } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { slugify } from '@/foundation/format/slugs'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { ChoiceCard } from '@/foundation/ui/choice-card'
@@ -9,7 +9,7 @@ import { type CreateAgentForm, firstTwoCharacters } from './create-agent-form'
 import { type AgentPurposeAvailability, ALL_AVAILABLE } from './use-agent-purposes'
 
 interface AgentBasicsFieldsProps {
-  form: FormState<CreateAgentForm>
+  form: UseFormReturn<CreateAgentForm>
   purposes?: AgentPurposeAvailability[]
 }
 

@@ -1,12 +1,12 @@
 import { Field, SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
-import type { Form as FormState } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SegmentedControl } from '@/foundation/ui/segmented-control'
 import { ProviderModelSelect } from '@/resources/providers/provider-model-select'
 import { SUMMON_TONES, type SummonForm } from './summon-request'
 
 /** The description of the business, the tone of its agents, and the AI provider that creates them. */
-export function SummonBriefFields({ form }: { form: FormState<SummonForm> }) {
+export function SummonBriefFields({ form }: { form: UseFormReturn<SummonForm> }) {
   const { t } = useTexts('import-export')
   return (
     <>

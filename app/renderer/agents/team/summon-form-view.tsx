@@ -1,6 +1,6 @@
 import { CircleAlert, Sparkles } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { Form as FormState } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription } from '@/foundation/ui/alert'
@@ -15,7 +15,7 @@ import { SummonRolePicker } from './summon-role-picker'
 import type { AgentSummon } from './use-agent-summon'
 
 interface SummonFormViewProps {
-  form: FormState<SummonForm>
+  form: UseFormReturn<SummonForm>
   summon: AgentSummon
   onReset: () => void
   onPreview: () => void

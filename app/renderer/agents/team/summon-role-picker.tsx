@@ -1,6 +1,6 @@
 import { useId } from 'react'
 import { TextAreaField, TextField } from '@/foundation/form/fields'
-import type { Form as FormState } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
 import { Button } from '@/foundation/ui/button'
@@ -10,7 +10,7 @@ import { SUMMON_ROLE_GROUPS, SUMMON_ROLE_KEYS, type SummonRole } from './summon-
 import type { SummonPreview } from './use-agent-summon'
 
 interface SummonRolePickerProps {
-  form: FormState<SummonForm>
+  form: UseFormReturn<SummonForm>
   /** Contains the number of skills of each role. */
   preview?: SummonPreview
 }

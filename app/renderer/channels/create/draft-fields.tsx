@@ -1,10 +1,10 @@
-import type { Form as FormState } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { ChannelFieldList } from '../fields/channel-field-list'
 import type { ChannelFieldSchema } from '../fields/channel-field-schema'
 import { type ChannelDraft, changeConfig } from './channel-draft'
 
 export interface DraftProps {
-  form: FormState<ChannelDraft>
+  form: UseFormReturn<ChannelDraft>
 }
 
 export function addCopied(form: DraftProps['form'], value: string) {

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { AgentField } from '@/agents/agent-field'
 import { Field, SelectField, SwitchField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
-import { type Form, useForm } from '@/foundation/form/use-form'
+import { type UseFormReturn, useForm } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { CopyButton } from '@/foundation/ui/copy-button'
@@ -76,7 +76,7 @@ export function ChannelGeneralTab({ instance, onUpdate }: ChannelGeneralTabProps
 }
 
 interface SectionProps {
-  edits: Form<GeneralForm>
+  edits: UseFormReturn<GeneralForm>
 }
 
 function IdentitySection({ instance, edits }: SectionProps & Pick<ChannelGeneralTabProps, 'instance'>) {

@@ -7,10 +7,10 @@ import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
 import { DialogFooter } from '@/foundation/ui/dialog'
 import { UnfinishedTextContext } from './unfinished-text'
-import type { Form as FormState, MergeEdits } from './use-form'
+import type { MergeEdits, UseFormReturn } from './use-form'
 
 interface FormProps<Values extends object, Checked, Result> {
-  form: FormState<Values, Checked>
+  form: UseFormReturn<Values, Checked>
   /**
    * Sends the validated values. To update an existing record, use `merge` to apply the edits to its latest version. If
    * the promise rejects, the edits are kept. The form shows no error then, because `useAppMutation` already does.

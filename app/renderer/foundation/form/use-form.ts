@@ -31,7 +31,7 @@ export type MergeEdits<Values, Checked = Values> = (stored: Values) => Checked
 
 type Send<Values, Checked, Result> = (checked: Checked, merge: MergeEdits<Values, Checked>) => Promise<Result>
 
-export interface Form<Values extends object, Checked = Values> {
+export interface UseFormReturn<Values extends object, Checked = Values> {
   id: string
   values: Values
   /** The record as it was last loaded or saved. */
@@ -134,17 +134,17 @@ export function useForm<Values extends object, Checked, Begun extends { [Name in
   schema: ZodType<Checked, Values>,
   stored: Begun & Emptied<Values>,
   options?: FormOptions<Values>,
-): Form<{ [Name in keyof Values]: Values[Name] | Extract<Begun[Name], undefined> }, Checked>
+): UseFormReturn<{ [Name in keyof Values]: Values[Name] | Extract<Begun[Name], undefined> }, Checked>
 export function useForm<Values extends object, Checked = Values>(
   schema: ZodType<Checked, Values> | ZodType<Checked> | undefined,
   stored: Values,
   options?: FormOptions<Values>,
-): Form<Values, Checked>
+): UseFormReturn<Values, Checked>
 export function useForm<Values extends object, Checked>(
   schema: ZodType<Checked> | undefined,
   stored: Values,
   { validateOnChange = false, ...options }: FormOptions<Values> = {},
-): Form<Values, Checked> {
+): UseFormReturn<Values, Checked> {
   const id = useId()
   const cache = useQueryClient().getQueryCache()
   const rules = schema ?? (noNaNSchema as unknown as ZodType<Checked>)

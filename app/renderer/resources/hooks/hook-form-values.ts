@@ -1,4 +1,4 @@
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import type { Hook, HookBody, HookEvent, HookHandlerType, HookHttpConfig, HookScope } from './use-hooks'
 
 /** The values of the hook form. They include the fields of all handler types. */
@@ -27,7 +27,7 @@ export interface HookFormValues {
 }
 
 export interface HookFieldsProps {
-  form: Form<HookFormValues>
+  form: UseFormReturn<HookFormValues>
   /** Locks everything but the switch, as for built-in hooks. */
   locked: boolean
 }

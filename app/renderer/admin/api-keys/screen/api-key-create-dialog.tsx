@@ -1,7 +1,7 @@
 import { KeyRound } from 'lucide-react'
 import { Field, SelectField, TextField } from '@/foundation/form/fields'
 import { Form } from '@/foundation/form/form'
-import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { type UseFormReturn, useForm } from '@/foundation/form/use-form'
 import { useAuthStore } from '@/foundation/session/auth-store'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTenants } from '@/foundation/session/use-tenants'
@@ -105,7 +105,7 @@ export function ApiKeyCreateDialog({ open, onOpenChange, allowAdminKeys, onCreat
 }
 
 interface FieldProps {
-  form: FormState<ApiKeyFormValues>
+  form: UseFormReturn<ApiKeyFormValues>
 }
 
 function TenantField({ form }: FieldProps) {

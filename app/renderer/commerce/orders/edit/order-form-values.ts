@@ -1,4 +1,4 @@
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { minorToMajor, parseMoney } from '@/foundation/format/minor-money'
 import type { Customer } from '@/inbox/customers/use-customers'
 import type { OrderStatus } from '../order-status'
@@ -58,7 +58,7 @@ export interface OrderFormValues {
 }
 
 export interface OrderSectionProps {
-  form: Form<OrderFormValues>
+  form: UseFormReturn<OrderFormValues>
   /** The currency of all amounts in the form. */
   currency: string
 }

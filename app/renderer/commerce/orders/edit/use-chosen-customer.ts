@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { announce } from '@/foundation/ui/announcer'
 import { type Customer, useCustomers } from '@/inbox/customers/use-customers'
 import type { Order } from '../use-orders'
@@ -14,7 +14,7 @@ export type ChosenCustomer = ReturnType<typeof useChosenCustomer>
  * The customer of the order, and the search for another one. The chosen record is kept, because later searches may not
  * contain it and the order copies its gender and birthday.
  */
-export function useChosenCustomer(form: Form<OrderFormValues>, order: Order | undefined) {
+export function useChosenCustomer(form: UseFormReturn<OrderFormValues>, order: Order | undefined) {
   const [search, setSearch] = useState('')
   const query = useCustomers({ search: search.trim() || undefined, limit: MAX_CUSTOMERS, offset: 0 })
   const [picked, setPicked] = useState<Customer>()

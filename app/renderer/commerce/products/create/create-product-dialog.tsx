@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
 import { TagsField } from '@/foundation/form/tags-field'
-import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { type UseFormReturn, useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DeferredContent } from '@/foundation/ui/deferred-content'
 import { Dialog, DialogDescription, DialogHeader, DialogTitle } from '@/foundation/ui/dialog'
@@ -88,7 +88,7 @@ function NewProductForm({ onCreate, onCreated, onCancel }: NewProductFormProps) 
   )
 }
 
-function InformationFields({ form }: { form: FormState<NewProductValues> }) {
+function InformationFields({ form }: { form: UseFormReturn<NewProductValues> }) {
   const { t } = useTexts('product-catalog')
   return (
     <>

@@ -2,7 +2,7 @@ import { Pencil, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { ZodType } from 'zod'
 import { EditedWhileSavingNotice, Form } from '@/foundation/form/form'
-import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { type UseFormReturn, useForm } from '@/foundation/form/use-form'
 import { useRights } from '@/foundation/session/use-rights'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert } from '@/foundation/ui/alert'
@@ -23,7 +23,7 @@ interface EditableCardProps<Values extends Record<string, string | string[]>>
   /** Builds the request body: the whole product with the edited values. */
   updateOf: (product: Product, values: Values) => ProductUpdate
   /** Renders the stored values, or the fields to edit them when there is a `form`. */
-  children: (values: Values, form?: FormState<Values>) => ReactNode
+  children: (values: Values, form?: UseFormReturn<Values>) => ReactNode
 }
 
 /** A card that shows some fields of a product. A click on "Edit" turns them into a form. */

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { CommaListField } from '@/foundation/form/comma-list-field'
 import { SelectField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { TagsField } from '@/foundation/form/tags-field'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useLocalTime } from '@/foundation/hooks/use-local-time'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Badge } from '@/foundation/ui/badge'
@@ -97,7 +97,7 @@ function Identity({ values }: { values: ProductBasicInfoForm }) {
 }
 
 interface FieldsProps {
-  form: Form<ProductBasicInfoForm>
+  form: UseFormReturn<ProductBasicInfoForm>
 }
 
 function IdentityFields({ form: { field } }: FieldsProps) {

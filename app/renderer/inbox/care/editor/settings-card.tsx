@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { TextAreaField, TextField } from '@/foundation/form/fields'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Card, CardContent, CardDescription, CardHeader, CardTitle } from '@/foundation/ui/card'
 import { cn } from '@/foundation/ui/cn'
@@ -9,7 +9,7 @@ import { CampaignTypeCards } from '../campaign-type'
 import { type CareFormValues, delayToSeconds, formatCareDuration } from './care-form'
 
 interface SettingsCardProps {
-  form: Form<CareFormValues>
+  form: UseFormReturn<CareFormValues>
   /** Rendered at the end of the card. */
   children: ReactNode
 }

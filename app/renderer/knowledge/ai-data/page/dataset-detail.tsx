@@ -1,6 +1,6 @@
 import { Archive, ArchiveRestore, ArrowLeft, Download, TriangleAlert } from 'lucide-react'
 import { saveFile } from '@/foundation/files/save-file'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { formatBytes } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
 import { useRights } from '@/foundation/session/use-rights'
@@ -31,7 +31,7 @@ interface DatasetDetailProps {
   view: RecordView
   datasetImport: DatasetImport
   settings: LoadedData<AIDataSettingsResponse>
-  edits: Form<AIDataSettings>
+  edits: UseFormReturn<AIDataSettings>
 }
 
 export function DatasetDetail(props: DatasetDetailProps) {

@@ -1,6 +1,6 @@
 import { RotateCcw } from 'lucide-react'
 import { NumberField } from '@/foundation/form/number-field'
-import { type Form, useForm } from '@/foundation/form/use-form'
+import { type UseFormReturn, useForm } from '@/foundation/form/use-form'
 import { formatBytes } from '@/foundation/format/numbers'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
@@ -24,7 +24,7 @@ function inLargeUnits(bytes: number) {
 
 interface SettingsTabProps {
   query: LoadedData<AIDataSettingsResponse>
-  edits: Form<AIDataSettings>
+  edits: UseFormReturn<AIDataSettings>
   mutations: AIDataMutations
 }
 

@@ -1,6 +1,6 @@
 import { TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
-import type { Form as FormState } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 
 interface Note {
@@ -9,7 +9,7 @@ interface Note {
 }
 
 interface NoteTabProps {
-  form: FormState<Note>
+  form: UseFormReturn<Note>
   isUpdate: boolean
   onSubmit: (note: Note) => Promise<unknown>
   onSaved: () => void

@@ -1,5 +1,5 @@
 import { SwitchField } from '@/foundation/form/fields'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Alert, AlertDescription, AlertTitle } from '@/foundation/ui/alert'
 import { Fact, Facts } from '@/foundation/ui/facts'
@@ -12,7 +12,7 @@ import type { CronJobEditValues } from '../form/job-values'
 import { NO_TARGET } from './delivery-section'
 
 /** The agent that runs the job, and the job's status. */
-export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: Form<CronJobEditValues> }) {
+export function AgentAndStatusSection({ job, edits }: { job: CronJob; edits: UseFormReturn<CronJobEditValues> }) {
   const { t } = useTexts('cron')
   const { nextRunAtMs, lastRunAtMs, lastStatus, lastError } = job.state ?? {}
   return (

@@ -1,5 +1,5 @@
 import { SelectField, SwitchField } from '@/foundation/form/fields'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { CronDeliveryTarget, CronJob } from '../cron-job'
@@ -8,7 +8,7 @@ import { TargetFields } from '../form/target-fields'
 
 interface CronDeliverySectionProps {
   job: CronJob
-  edits: Form<CronJobEditValues>
+  edits: UseFormReturn<CronJobEditValues>
   targets: CronDeliveryTarget[]
   channels: string[]
 }

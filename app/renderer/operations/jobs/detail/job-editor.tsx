@@ -1,5 +1,5 @@
 import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useUnsavedWarning } from '@/foundation/leaving/use-unsaved-warning'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
@@ -15,7 +15,7 @@ import { CronDeliverySection } from './delivery-section'
 
 interface CronJobEditorProps {
   job: CronJob
-  edits: Form<CronJobEditValues>
+  edits: UseFormReturn<CronJobEditValues>
   onRunOnce: () => void
   /** Receives the known delivery targets. */
   onSave: (targets: CronDeliveryTarget[]) => Promise<unknown>

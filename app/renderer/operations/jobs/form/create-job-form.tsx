@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useAgentLabel } from '@/agents/use-agent-label'
 import { SwitchField, TextAreaField, TextField } from '@/foundation/form/fields'
 import { Form, FormFooter } from '@/foundation/form/form'
-import { type Form as FormState, useForm } from '@/foundation/form/use-form'
+import { type UseFormReturn, useForm } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { SettingsSection } from '@/foundation/ui/settings-row'
 import type { CronJobInput } from '../cron-job'
@@ -78,7 +78,7 @@ export function CreateJobForm({ onSubmit, onClose }: CreateJobFormProps) {
 }
 
 interface PartProps {
-  form: FormState<CronJobFormValues>
+  form: UseFormReturn<CronJobFormValues>
 }
 
 /** Derives the slug from the display name until the user edits the slug. */

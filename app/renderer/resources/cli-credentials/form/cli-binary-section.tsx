@@ -3,13 +3,13 @@ import { describeError } from '@/foundation/errors/describe-error'
 import { CommaListField } from '@/foundation/form/comma-list-field'
 import { TextAreaField, TextField } from '@/foundation/form/fields'
 import { NumberField } from '@/foundation/form/number-field'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { IconButton } from '@/foundation/ui/icon-button'
 import { useCheckBinary } from '../use-cli-credentials'
 import type { CliCredentialFormValues } from './form-values'
 
-export function CliBinarySection({ form }: { form: Form<CliCredentialFormValues> }) {
+export function CliBinarySection({ form }: { form: UseFormReturn<CliCredentialFormValues> }) {
   const { t } = useTexts('cli-credentials')
   const binaryCheck = useCheckBinary()
   const name = form.values.binaryName.trim()

@@ -1,5 +1,5 @@
 import { TextField } from '@/foundation/form/fields'
-import type { Form } from '@/foundation/form/use-form'
+import type { UseFormReturn } from '@/foundation/form/use-form'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { DataState, type LoadedData } from '@/foundation/ui/data-state'
 import { Skeleton } from '@/foundation/ui/skeleton'
@@ -8,7 +8,7 @@ import { EnvRowList } from '../env-row-list'
 import type { CliCredentialFormValues } from './form-values'
 
 interface CliEnvVarsSectionProps {
-  form: Form<CliCredentialFormValues>
+  form: UseFormReturn<CliCredentialFormValues>
   preset: CliCredentialPreset | undefined
   /** The edited credential with the names of its variables. They can't be edited before they have loaded. */
   named: LoadedData<CliCredential> | undefined

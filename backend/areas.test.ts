@@ -238,7 +238,10 @@ it('includes a new conversation in the overview, the usage and the wallet', asyn
   const { current } = await ask(`GET /v1/usage/summary?from=${from}&to=${new Date().toISOString()}`)
   expect(current).toMatchObject({ requests: 1, cost: (await today()).costToday })
   const [charge] = (await call('workspace.wallet.ledger', {}, workspace)).entries
-  expect(charge.delta_micro_vnd).toBeLessThan(0)
+  // The prices of the selected AI model, in VNĐ per million tokens.
+  const { prompt_tokens, completion_tokens } = charge.call
+  expect(prompt_tokens).toBeGreaterThan(0)
+  expect(charge.delta_micro_vnd).toBe(-(prompt_tokens * 78_000 + completion_tokens * 312_000))
   expect(await call('workspace.wallet.get', {}, workspace)).toMatchObject({
     balance_micro_vnd: balance + charge.delta_micro_vnd,
     daily_spent_micro_vnd: -charge.delta_micro_vnd,

@@ -3,6 +3,7 @@ import type { AgentEventPayload } from '@/chat/run/agent-event'
 import type { Trace, TraceDetail, TraceSpan } from '@/operations/traces/trace'
 import type { Call } from './area'
 import { agents } from './areas/agents'
+import { billing } from './areas/billing'
 import { traces } from './areas/traces'
 import { usage } from './areas/usage'
 import { sumsOf } from './samples/traces'
@@ -71,7 +72,7 @@ function record(call: RecordedCall, { type, payload, ...run }: AgentEvent) {
         type === 'run.completed' ? 'completed' : 'error',
         type === 'run.cancelled' ? 'The run was stopped' : payload.error,
       )
-      call.stateOf(usage).rows.push(usageOf(trace))
+      call.stateOf(usage).rows.push(usageOf(trace, call))
       return status
     default:
       return
@@ -131,8 +132,12 @@ function endTrace({ trace, spans }: TraceDetail, status: string, error?: string)
   Object.assign(trace, { status, error, ...endFields(trace.start_time), ...sumsOf(spans ?? []) })
 }
 
-function usageOf(trace: Trace): UsageRow {
+function usageOf(trace: Trace, { stateOf }: RecordedCall): UsageRow {
   const session = trace.session_key ?? ''
+  const { total_input_tokens: input_tokens = 0, total_output_tokens: output_tokens = 0 } = trace
+  const { combos, selected_combo_id } = stateOf(billing).catalog
+  const { input_micro_vnd_per_million = 0, output_micro_vnd_per_million = 0 } =
+    combos.find(({ id }) => id === selected_combo_id) ?? {}
   return {
     time: Date.parse(trace.start_time),
     session,
@@ -145,10 +150,11 @@ function usageOf(trace: Trace): UsageRow {
     error_count: trace.error ? 1 : 0,
     llm_call_count: trace.llm_call_count ?? 0,
     tool_call_count: trace.tool_call_count ?? 0,
-    input_tokens: trace.total_input_tokens ?? 0,
-    output_tokens: trace.total_output_tokens ?? 0,
+    input_tokens,
+    output_tokens,
     cache_read_tokens: 0,
     duration_ms: trace.duration_ms ?? 0,
+    cost_vnd: (input_tokens * input_micro_vnd_per_million + output_tokens * output_micro_vnd_per_million) / 1e12,
   }
 }
 

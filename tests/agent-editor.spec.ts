@@ -203,6 +203,7 @@ test('grants skills optimistically, and undoes the change when the server reject
   await allergens.click()
   await expect(page.getByText('Skill granted')).toBeVisible()
   await expect(page.getByText('(2/7)')).toBeVisible()
+  await expect(allergens).toBeFocused()
 
   backend.faults.fail('DELETE /v1/skills/:skillId/grants/agent/:agentId', { code: 'FORBIDDEN', message: 'Not yours' })
   await allergens.click()
@@ -218,7 +219,7 @@ test('grants skills optimistically, and undoes the change when the server reject
   await first.click()
   await second.click()
   await releaseFirst()
-  await expect(first).toBeEnabled()
+  await expect(first).not.toHaveAttribute('aria-busy')
   await settled(page)
   expect(await second.isChecked()).toBe(true)
   await releaseSecond()

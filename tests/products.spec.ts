@@ -375,6 +375,42 @@ test('searches, filters and updates several products at once', async ({ page, ba
   await expectAccessible(page)
 })
 
+test("doesn't mistake the user's own bulk change for one by a colleague", async ({ page, backend }) => {
+  await page.goto('/product-catalog')
+  await page.getByRole('checkbox', { name: 'Select Egg coffee' }).click()
+  const release = backend.faults.hold('POST /v1/product-catalog/products/bulk-deactivate')
+  await page.getByRole('button', { name: 'Deactivate', exact: true }).click()
+  await row(page, 'Egg coffee').getByRole('button', { name: 'More actions' }).click()
+  const trash = page.getByRole('menuitem', { name: 'Move to Trash' })
+  await expect(trash).toBeDisabled()
+  await release()
+  await trash.click()
+  await expect(page.getByText('Product moved to Trash')).toBeVisible()
+})
+
+test('skips no product while scrolling on a tablet, where rows are stacked', async ({ page }) => {
+  await page.setViewportSize({ width: 900, height: 800 })
+  await page.goto('/product-catalog')
+  await expect(row(page, 'Tết plum latte')).toBeVisible()
+  const seen = await page.getByRole('table').evaluate(async (table) => {
+    const scroller = table.parentElement as HTMLElement
+    const indexes = new Set<number>()
+    let top = -1
+    while (scroller.scrollTop > top) {
+      const view = scroller.getBoundingClientRect()
+      for (const one of table.querySelectorAll('tbody [aria-rowindex]')) {
+        const { top: start, bottom: end } = one.getBoundingClientRect()
+        if (end > view.top && start < view.bottom) indexes.add(Number(one.ariaRowIndex))
+      }
+      top = scroller.scrollTop
+      scroller.scrollBy(0, view.height / 2)
+      for (const _ of ['rendered', 'measured']) await new Promise(requestAnimationFrame)
+    }
+    return [...indexes]
+  })
+  expect(seen).toEqual(Array.from({ length: 37 }, (_, index) => index + 2))
+})
+
 test('restores products from the trash, or deletes them permanently', async ({ page, backend }) => {
   backend.stateOf(products).stepMs = 200
   await page.goto('/product-catalog')

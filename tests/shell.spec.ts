@@ -116,6 +116,20 @@ test('changes theme, language and workspace name in the account menu', async ({ 
   await expect(page.locator('html')).toHaveClass(/dark/)
 })
 
+test("keeps the language if the texts of the new one can't be loaded, until another attempt succeeds", async ({
+  page,
+}) => {
+  await page.goto('/overview')
+  await accountMenu(page).click()
+  await page.route('**/assets/all-texts.vi*', (route) => route.fulfill({ status: 404 }))
+  await page.getByRole('menuitemradio', { name: 'Tiếng Việt' }).click()
+  await expect(page.getByText("This couldn't be loaded")).toBeVisible()
+  await expect(page.getByRole('menuitemradio', { name: 'English' })).toBeChecked()
+  await page.unroute('**/assets/all-texts.vi*')
+  await page.getByRole('menuitemradio', { name: 'Tiếng Việt' }).click()
+  await expect(page.getByRole('menuitem', { name: 'Đăng xuất' })).toBeVisible()
+})
+
 test('collapses the sidebar to icons with tooltips, and redirects unknown paths to the overview', async ({ page }) => {
   await page.goto('/packages/left')
   await expect(page).toHaveURL(/\/overview$/)

@@ -350,6 +350,8 @@ test.describe('with the inbox', () => {
     await expect(transcript.getByText(/within two days/)).toBeVisible()
 
     const reply = page.getByRole('textbox', { name: 'Reply to customer' })
+    // An event tells the inbox that the new channel is connected. The next regular refetch would be too late.
+    await expect(reply).toBeEditable({ timeout: 10_000 })
     await reply.fill('Olivia here. To where?')
     await page.getByRole('button', { name: 'Take over and send' }).click()
     await expect(messages().last()).toHaveText('Olivia here. To where?')

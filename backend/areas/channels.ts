@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import type { ChannelInstance, ChannelRuntimeStatus } from '@/channels/channel-instance'
-import { defineArea, notFound, pageOf, RequestError, samplesFor } from '../area'
+import { type Call, defineArea, notFound, pageOf, RequestError, samplesFor } from '../area'
 import { lotusCoffeeChannels, riverBooksChannels, type SampleChannel } from '../samples/channels'
 import { fold } from '../search'
 
 export interface ChannelsState {
   channels: SampleChannel[]
-  /** The time when each channel last started to connect, by channel id. Connecting takes some seconds. */
-  connecting: Map<string, number>
+  /** The ids of the channels that are connecting, which takes some seconds. */
+  connecting: Set<string>
 }
 
 const TIME_TO_CONNECT = 3000
@@ -17,7 +17,7 @@ export const channels = defineArea<ChannelsState>({
   name: 'channels',
   seed: (workspace) => ({
     channels: samplesFor(workspace, lotusCoffeeChannels, riverBooksChannels),
-    connecting: new Map(),
+    connecting: new Set(),
   }),
   reads: {
     'channels.status': ({ state }) => ({
@@ -39,7 +39,8 @@ export const channels = defineArea<ChannelsState>({
         .filter((one) => fold(`${one.name}\n${one.display_name ?? ''}`).includes(search))
       return { instances: pageOf(found, query, found.length).map(withMaskedSecrets), total: found.length }
     },
-    'POST /v1/channels/instances': ({ state, params }) => {
+    'POST /v1/channels/instances': (call) => {
+      const { state, params } = call
       const name = String(params.name ?? '').trim()
       if (!name) throw new RequestError('INVALID_REQUEST', 'name is required')
       if (state.channels.some(({ instance }) => instance.name === name))
@@ -60,11 +61,12 @@ export const channels = defineArea<ChannelsState>({
       instance.has_credentials = hasCredentials(instance)
       // Users expect a new channel at the top of the list.
       state.channels.unshift({ instance })
-      state.connecting.set(instance.id, Date.now())
+      connect(call, instance.id)
       return withMaskedSecrets(instance)
     },
     'GET /v1/channels/instances/:id': ({ state, path }) => withMaskedSecrets(channelOf(state, path.id).instance),
-    'PUT /v1/channels/instances/:id': ({ state, path, params }) => {
+    'PUT /v1/channels/instances/:id': (call) => {
+      const { state, path, params } = call
       const channel = channelOf(state, path.id)
       const { instance } = channel
       const { id, name, credentials, ...changes } = params
@@ -75,7 +77,7 @@ export const channels = defineArea<ChannelsState>({
         instance.has_credentials = hasCredentials(instance)
         channel.failedStatus = undefined
       }
-      if (credentials || changes.enabled) state.connecting.set(instance.id, Date.now())
+      if (credentials || changes.enabled) connect(call, instance.id)
     },
     'DELETE /v1/channels/instances/:id': ({ state, path }) => {
       const channel = channelOf(state, path.id)
@@ -83,12 +85,12 @@ export const channels = defineArea<ChannelsState>({
         throw new RequestError('FAILED_PRECONDITION', 'The default channel cannot be deleted', 409)
       state.channels.splice(state.channels.indexOf(channel), 1)
     },
-    'POST /v1/channels/instances/:id/restart': ({ state, path }) => {
-      const channel = channelOf(state, path.id)
+    'POST /v1/channels/instances/:id/restart': (call) => {
+      const channel = channelOf(call.state, call.path.id)
       if (channel.failedStatus?.remediation?.code === 'wait')
         throw new RequestError('UNAVAILABLE', 'The platform does not take connections right now')
       if (channel.failedStatus?.failure_kind !== 'auth') channel.failedStatus = undefined
-      state.connecting.set(channel.instance.id, Date.now())
+      connect(call, channel.instance.id)
     },
   },
 })
@@ -99,6 +101,15 @@ export function channelOf(state: ChannelsState, id: string | undefined): SampleC
   return channel
 }
 
+/** Connects a channel, and then notifies the inbox, where replies wait for it. */
+export function connect({ state, send }: Pick<Call<ChannelsState>, 'state' | 'send'>, id: string) {
+  state.connecting.add(id)
+  setTimeout(() => {
+    state.connecting.delete(id)
+    send('customer_inbox.updated', {})
+  }, TIME_TO_CONNECT).unref()
+}
+
 export function statusOf(
   state: ChannelsState,
   { instance, failedStatus, summary }: SampleChannel,
@@ -106,8 +117,7 @@ export function statusOf(
   const { id, enabled, name, display_name } = instance
   const details = { enabled, name, display_name: display_name ?? undefined, checked_at: new Date().toISOString() }
   if (!enabled) return { ...details, running: false, state: 'stopped', summary: '' }
-  if (Date.now() - (state.connecting.get(id) ?? 0) < TIME_TO_CONNECT)
-    return { ...details, running: false, state: 'starting', summary: 'Connecting' }
+  if (state.connecting.has(id)) return { ...details, running: false, state: 'starting', summary: 'Connecting' }
   if (failedStatus) return { ...details, ...failedStatus }
   return { ...details, running: true, state: 'healthy', summary: summary ?? 'Connected', consecutive_failures: 0 }
 }

@@ -92,7 +92,7 @@ export function sumOf(rows: UsageRow[]) {
   const request_count = sum('request_count')
   const input_tokens = sum('input_tokens')
   const output_tokens = sum('output_tokens')
-  const total_cost = input_tokens * 1.2e-6 + output_tokens * 4e-6
+  const cost_local = sum('cost_vnd')
   return {
     request_count,
     error_count: sum('error_count'),
@@ -102,8 +102,8 @@ export function sumOf(rows: UsageRow[]) {
     output_tokens,
     cache_read_tokens: sum('cache_read_tokens'),
     avg_duration_ms: request_count && sum('duration_ms') / request_count,
-    total_cost,
-    cost_local: total_cost * VND_PER_USD,
+    total_cost: cost_local / VND_PER_USD,
+    cost_local,
     currency: 'VND',
   }
 }

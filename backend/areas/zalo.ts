@@ -2,7 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { type Call, defineArea, RequestError } from '../area'
 import { qrPicture } from '../samples/qr-picture'
 import { ZALO_FRIENDS, ZALO_GROUPS, ZALO_PEOPLE, zaloRequests } from '../samples/zalo'
-import { channelOf, channels } from './channels'
+import { channelOf, channels, connect } from './channels'
 
 interface ZaloState {
   /** The latest sign-in by channel id. It cancels the previous one. */
@@ -73,7 +73,7 @@ export const zalo = defineArea<ZaloState>({
         if (state.signIns.get(instance_id) !== signIn) return
         Object.assign(channel.instance, { has_credentials: true, credentials: { cookie: 'zalo-session' } })
         channel.failedStatus = undefined
-        stateOf(channels).connecting.set(instance_id, Date.now())
+        connect({ state: stateOf(channels), send }, instance_id)
         send('zalo.personal.qr.done', { instance_id, success: true })
       }
       void play()

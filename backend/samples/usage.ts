@@ -18,9 +18,12 @@ export interface UsageRow {
   output_tokens: number
   cache_read_tokens: number
   duration_ms: number
+  cost_vnd: number
 }
 
 const HOUR = 3_600_000
+/** In VNĐ. */
+const COST_PER_REQUEST = 108
 
 const MODELS: [provider: string, model: string, share: number][] = [
   ['lotus-ai', 'atlas-large', 0.34],
@@ -73,6 +76,7 @@ export function sampleUsage(from: number, to: number): UsageRow[] {
         output_tokens: request_count * 385,
         cache_read_tokens: request_count * 910,
         duration_ms: Math.round(request_count * (900 + index * 340) * noise),
+        cost_vnd: request_count * COST_PER_REQUEST,
       })
     }
   }

@@ -42,7 +42,7 @@ export function HeartbeatCard({ heartbeat, tenantId }: HeartbeatCardProps) {
           <Switch
             checked={config.enabled}
             onCheckedChange={toggle.mutate}
-            disabled={toggle.isPending || update.isPending}
+            loading={update.isPending}
             aria-label={t('heartbeat.toggle')}
           />
         )

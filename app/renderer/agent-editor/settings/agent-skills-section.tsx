@@ -82,13 +82,7 @@ function SkillRow({ agentId, skill }: { agentId: string; skill: AgentSkill }) {
       facts={skill.is_system && t('detail.skills.alwaysAvailable')}
       actions={
         !skill.is_system && (
-          <Switch
-            size="sm"
-            checked={skill.granted}
-            disabled={change.isPending}
-            aria-label={skill.name}
-            onCheckedChange={change.mutate}
-          />
+          <Switch size="sm" checked={skill.granted} aria-label={skill.name} onCheckedChange={change.mutate} />
         )
       }
     />

@@ -2,6 +2,7 @@ import { create } from 'zustand'
 import { type Language, translator } from '../texts/translator'
 import { safeLocalStorage } from './safe-storage'
 import { STORAGE_KEYS } from './storage-keys'
+import { toast } from './toast-store'
 
 export type Theme = 'light' | 'dark' | 'system'
 type AgentsViewMode = 'card' | 'list'
@@ -21,7 +22,7 @@ interface UiState extends UiPreferences {
   /** Whether the sidebar is open on a narrow screen. This is not stored. */
   mobileSidebarOpen: boolean
   setTheme: (theme: Theme) => void
-  /** Resolves when the texts of the new language are loaded and shown. */
+  /** Resolves when the texts of the new language are shown, or a toast says that they couldn't be loaded. */
   setLanguage: (language: Language) => Promise<void>
   setTimezone: (timezone: string) => void
   setSidebarCollapsed: (collapsed: boolean) => void
@@ -44,8 +45,8 @@ export const useUiStore = create<UiState>()((set, get) => {
     mobileSidebarOpen: false,
     setTheme: (theme) => setAndStore({ theme }),
     async setLanguage(language) {
-      await translator.changeLanguage(language)
-      setAndStore({ language })
+      if (await translator.changeLanguage(language)) setAndStore({ language })
+      else toast.error(translator.t('common:loadFailed'))
     },
     setTimezone: (timezone) => setAndStore({ timezone }),
     setSidebarCollapsed: (sidebarCollapsed) => setAndStore({ sidebarCollapsed }),

@@ -17,7 +17,7 @@ const COMMON_VALUES: Values = { brand: 'Tavelmir' }
 export class Dictionary {
   #read: (language: string) => Promise<TextsByNamespace>
   #texts = new Map<string, TextsByNamespace>()
-  #loading = new Map<string, Promise<void>>()
+  #loading = new Map<string, Promise<boolean>>()
   #listeners = new Set<() => void>()
   #language: string
 
@@ -47,23 +47,32 @@ export class Dictionary {
 
   /**
    * Loads all texts of a language once. Returns the same promise each time, so that a component can wait for it. The
-   * promise never rejects: texts that couldn't be loaded stay missing until the page is reloaded.
+   * promise never rejects, but resolves with false if the texts couldn't be loaded.
    */
-  load(language = this.#language): Promise<void> {
+  load(language = this.#language): Promise<boolean> {
     const known = this.#loading.get(language)
     if (known) return known
     const loading = this.#read(language).then(
-      (texts) => this.add(language, texts),
-      () => {},
+      (texts) => {
+        this.add(language, texts)
+        return true
+      },
+      () => false,
     )
     this.#loading.set(language, loading)
     return loading
   }
 
-  async change(language: string) {
-    await this.load(language)
+  /** Returns false, and keeps the previous language, if the texts can't be loaded. */
+  async change(language: string): Promise<boolean> {
+    if (!(await this.load(language))) {
+      // Otherwise another attempt would fail without a request.
+      this.#loading.delete(language)
+      return false
+    }
     this.#language = language
     for (const listener of this.#listeners) listener()
+    return true
   }
 
   /** The text of a key, which may name its namespace: `orders:saved`. */

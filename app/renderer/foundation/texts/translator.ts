@@ -69,7 +69,7 @@ export const translator = {
   tOr: (key: string, defaultValue: string | null | undefined, values?: TextValues): string =>
     dictionary.t(key, { defaultValue: defaultValue ?? '', ...values }),
   /** Loads the texts of all screens. Lazy-loaded components don't have to call it. */
-  load: (): Promise<void> => dictionary.load(),
+  load: (): Promise<unknown> => dictionary.load(),
   exists: (key: string): boolean => dictionary.find(key) !== undefined,
   /** Also the locale for numbers and dates. */
   get language(): Language {
@@ -78,8 +78,10 @@ export const translator = {
   get resolvedLanguage(): Language {
     return dictionary.language as Language
   },
-  async changeLanguage(language: Language) {
-    safeLocalStorage.setItem(STORAGE_KEYS.LANGUAGE, language)
-    await dictionary.change(language)
+  /** Returns false, and keeps the previous language, if the texts can't be loaded. */
+  async changeLanguage(language: Language): Promise<boolean> {
+    const isChanged = await dictionary.change(language)
+    if (isChanged) safeLocalStorage.setItem(STORAGE_KEYS.LANGUAGE, language)
+    return isChanged
   },
 }

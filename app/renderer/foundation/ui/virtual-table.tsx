@@ -13,8 +13,8 @@ interface VirtualTableProps<Item> {
   /** In pixels. */
   rowHeight: number
   /**
-   * All rows have exactly this height, except on touch devices. Otherwise each row is measured once it is rendered,
-   * which costs a layout.
+   * All rows have exactly this height, except on touch devices and while they are stacked. Otherwise each row is
+   * measured once it is rendered, which costs a layout.
    */
   isFixed?: boolean
   /** The width of each column in pixels. Wider tables distribute the remaining space. */
@@ -53,13 +53,15 @@ export function VirtualTable<Item>(props: VirtualTableProps<Item>) {
   const scroller = useRef<HTMLDivElement>(null)
   const table = useRef<HTMLTableElement>(null)
   const stacking = useStackedRows(table)
-  const isMeasured = useIsTouchLayout() || !isFixed
+  const isStacked = stacking !== undefined
+  const isMeasured = useIsTouchLayout() || isStacked || !isFixed
   const keptIndexes = () =>
     keptKeys.map((key) => items.findIndex((item) => getItemKey(item) === key)).filter((index) => index >= 0)
   const rows = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
-    getItemKey: (index) => (items[index] === undefined ? index : getItemKey(items[index])),
+    // Measured heights are cached by key. Those of stacked rows would be wrong after the sidebar has been closed.
+    getItemKey: (index) => `${isStacked} ${items[index] === undefined ? index : getItemKey(items[index])}`,
     estimateSize: () => rowHeight,
     overscan: 4,
     rangeExtractor(range) {

@@ -26,7 +26,7 @@ export function ProductMenu({ open, onOpenChange, button, product, mutations }: 
   const { t } = useTexts('product-catalog')
   const { canManage } = useRights()
   const { copy } = useClipboard()
-  const { setStatus, trashProduct } = mutations
+  const { setStatus, trashProduct, bulkProducts } = mutations
   const { id, sku, status, readiness } = product
   return (
     <DropdownMenu open={open} onOpenChange={onOpenChange}>
@@ -54,7 +54,12 @@ export function ProductMenu({ open, onOpenChange, button, product, mutations }: 
               </DropdownMenuItem>
             )}
             <DropdownMenuSeparator />
-            <DropdownMenuItem variant="destructive" onClick={() => trashProduct.mutate(product)}>
+            <DropdownMenuItem
+              variant="destructive"
+              // A bulk change may still increase the revision, which would look like a change by another user.
+              disabled={bulkProducts.isPending}
+              onClick={() => trashProduct.mutate(product)}
+            >
               <Trash2 />
               {t('actions.trash')}
             </DropdownMenuItem>

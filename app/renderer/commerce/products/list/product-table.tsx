@@ -36,6 +36,8 @@ export function ProductTable(props: ProductTableProps) {
   const { t } = useTexts('product-catalog')
   const navigate = useNavigate()
   const menu = useDialog<{ product: Product; button: HTMLElement }>()
+  // The product may have changed since the menu was opened.
+  const menuProduct = rows.find(({ id }) => id === menu.subject?.product.id) ?? menu.subject?.product
   const selectedRows = rows.filter(({ id }) => selectedIds.includes(id)).length
   const header = (
     <TableRow className="[&>th]:px-1.5">
@@ -84,7 +86,9 @@ export function ProductTable(props: ProductTableProps) {
           />
         )}
       </VirtualTable>
-      {menu.subject && <ProductMenu {...menu.dialog} {...menu.subject} mutations={mutations} />}
+      {menu.subject && menuProduct && (
+        <ProductMenu {...menu.dialog} button={menu.subject.button} product={menuProduct} mutations={mutations} />
+      )}
     </>
   )
 }

@@ -113,9 +113,9 @@ test('scrolls along with an answer unless the user has scrolled up, and stops th
   await timeline(page).hover()
   await page.mouse.wheel(0, -600)
   await page.waitForTimeout(400)
-  const [line, place] = await lineInMiddle(page)
+  const [line, position] = await lineInMiddle(page)
   await page.waitForTimeout(800)
-  expect(await lineInMiddle(page)).toEqual([line, place])
+  expect(await lineInMiddle(page)).toEqual([line, position])
   expect(line).toMatch(/cups/)
 
   await page.getByRole('button', { name: 'Go to the newest message' }).click()
@@ -182,10 +182,10 @@ test('loading older messages keeps the scroll position and the expanded rows', a
   const row = timeline(page).getByRole('button', { expanded: false }).first()
   await row.click()
   const opened = timeline(page).getByRole('button', { expanded: true })
-  const place = await opened.boundingBox()
+  const positionBefore = await opened.boundingBox()
   await release()
   await expect.poll(() => timeline(page).evaluate((element) => element.scrollTop)).toBeGreaterThan(1000)
-  expect((await opened.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0)
+  expect((await opened.boundingBox())?.y).toBeCloseTo(positionBefore?.y ?? 0, 0)
 })
 
 test('loads older messages even if the newest fifty are hidden', async ({ page, backend }) => {
@@ -225,11 +225,11 @@ test('shows conversations and assistants that colleagues have created since the 
   backend,
 }) => {
   const { conversations: all } = backend.stateOf(chat)
-  const begin = (title: string) => {
+  const addConversation = (title: string) => {
     const template = all.get(CARE_KEY)
     if (template) all.set(`${CARE_KEY}-${title}`, { ...template, key: `${CARE_KEY}-${title}`, label: title })
   }
-  const narrow = async (name: string | RegExp) => {
+  const filterByAgent = async (name: string | RegExp) => {
     await page.getByRole('combobox', { name: 'Filter by AI assistant' }).click()
     await page.getByRole('option', { name }).click()
   }
@@ -240,17 +240,17 @@ test('shows conversations and assistants that colleagues have created since the 
 
   await page.getByRole('link', { name: 'Dashboard' }).click()
   await expect(picker).toBeHidden()
-  begin('Monday')
+  addConversation('Monday')
   const [agent] = backend.stateOf(agents).agents
   if (agent) backend.stateOf(agents).agents.push({ ...agent, id: 'new', agent_key: 'new', display_name: 'Newcomer' })
   await page.goBack()
   await expect(conversation(page, 'Monday')).toBeVisible()
   await expect(picker.getByRole('button', { name: 'Newcomer' })).toBeVisible()
 
-  await narrow(/Customer Care/)
+  await filterByAgent(/Customer Care/)
   await expect(conversation(page, /Running the twelve shops/)).toBeHidden()
-  begin('Tuesday')
-  await narrow('All conversations')
+  addConversation('Tuesday')
+  await filterByAgent('All conversations')
   await expect(conversation(page, 'Tuesday')).toBeVisible()
 })
 

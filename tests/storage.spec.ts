@@ -307,8 +307,8 @@ test.describe(() => {
 
 test('shows an SVG file without giving its scripts access to the page', async ({ page, backend }) => {
   const attack = '<script>parent.attacked = opener.attacked = true</script>'
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30">${attack}<rect width="9" height="9"/></svg>`
-  backend.stateOf(storage).set('logo.svg', Buffer.from(drawing))
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30">${attack}<rect width="9" height="9"/></svg>`
+  backend.stateOf(storage).set('logo.svg', Buffer.from(svg))
   await page.goto('/storage')
   await page.getByRole('button', { name: 'logo.svg' }).click()
   const picture = page.getByRole('img', { name: 'logo.svg' })

@@ -56,11 +56,11 @@ test('treats omitted values as empty, and finds an agent by its key', async ({ p
 })
 
 test('keeps the selected range when the data is refetched, even with fewer days', async ({ page, backend }) => {
-  const readRequests = (request_count: number, length = 20) =>
+  const respondWithRequests = (request_count: number, length = 20) =>
     backend.faults.respond('GET /v1/usage/timeseries', {
       points: Array.from({ length }, (_, day) => ({ bucket_time: `2026-05-${day + 10}T00:00:00Z`, request_count })),
     })
-  readRequests(5)
+  respondWithRequests(5)
   await page.goto('/usage')
   const start = page.getByRole('slider').first()
   const whole = await start.getAttribute('aria-valuenow')
@@ -68,12 +68,12 @@ test('keeps the selected range when the data is refetched, even with fewer days'
   await expect(start).not.toHaveAttribute('aria-valuenow', whole ?? '')
   const zoomedStart = (await start.getAttribute('aria-valuenow')) ?? ''
 
-  readRequests(6)
+  respondWithRequests(6)
   backend.send('agent', { type: 'run.completed' })
   await expect(page.getByRole('table', { name: 'Request Volume & Errors' })).toContainText('Requests: 6')
   await expect(start).toHaveAttribute('aria-valuenow', zoomedStart)
 
-  readRequests(7, 4)
+  respondWithRequests(7, 4)
   backend.send('agent', { type: 'run.completed' })
   await expect(start).toHaveAccessibleName(/^From May 10, .* to May 13, /)
 })

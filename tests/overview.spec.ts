@@ -8,7 +8,6 @@ test("shows what needs attention, and doesn't claim that all is well when reques
   await expect(page.getByRole('heading', { name: 'Attention center' })).toBeVisible()
   await expect(page.getByText('Users nearing usage limit')).toBeVisible()
   await expect(page.getByText('System Operational')).toBeVisible()
-  await expect(page.getByRole('main')).toContainText('Linh – Customer CareReady')
   await expectAccessible(page)
 
   for (const call of REQUESTS) backend.faults.fail(call)

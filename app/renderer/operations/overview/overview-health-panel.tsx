@@ -1,6 +1,5 @@
 import { CircleCheck, CircleDashed, ShieldCheck, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useAgentLabel } from '@/agents/use-agent-label'
 import { normalizeVersion } from '@/foundation/format/numbers'
 import { ROUTES } from '@/foundation/routes'
 import { useTexts } from '@/foundation/texts/use-texts'
@@ -35,7 +34,6 @@ const MAX_AGENTS = 5
 
 function AgentRows({ data: { status, loading } }: { data: OverviewData }) {
   const { t } = useTexts('overview')
-  const agentLabel = useAgentLabel()
   if (!status) return <Unknown loading={loading} />
   const agents = status.agents ?? []
   if (agents.length === 0)
@@ -46,7 +44,7 @@ function AgentRows({ data: { status, loading } }: { data: OverviewData }) {
       {agents.slice(0, MAX_AGENTS).map(({ id, isRunning }) => (
         <Row
           key={id}
-          name={agentLabel(id) ?? id}
+          name={id}
           dotClass={isRunning ? 'bg-success-solid' : 'bg-neutral-solid'}
           label={t(isRunning ? 'aiWorkforce.ready' : 'aiWorkforce.idle')}
         />

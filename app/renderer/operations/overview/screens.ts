@@ -11,7 +11,6 @@ export const SCREENS: Screen[] = [
       ['status'],
       ['quota.usage'],
       '/v1/traces?limit=8&offset=0',
-      '/v1/agents',
       ...(canManage ? adminRequests(tenantId) : []),
     ],
   },

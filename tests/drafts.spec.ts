@@ -65,7 +65,7 @@ for (const [name, form] of EDITS) {
   }) => {
     await openForm(page, form)
     const field = fieldOf(page, form)
-    const dialog = page.locator('[data-window][data-open]').last()
+    const dialog = page.locator('[data-dialog][data-open]').last()
     const isInDialog = await dialog.isVisible()
     await field.fill('17')
     const release = backend.faults.hold(requestOf(form), { times: 1 })
@@ -151,7 +151,7 @@ for (const path of new Set(EDITS.map(([, form]) => form.path))) {
   test(`stores all saves made in quick succession on a slow connection: ${names}`, async ({ page, backend }) => {
     // Each form is saved twice, and there are up to six forms.
     test.slow()
-    const dialogs = page.locator('[data-window][data-open]')
+    const dialogs = page.locator('[data-dialog][data-open]')
     await page.goto(path)
     backend.faults.delay('*', SLOW_MS)
     const edit = async (form: FormEntry, text: string) => {

@@ -33,12 +33,12 @@ for (const path of new Set(dialogForms.map((one) => one.path)))
     await page.goto(path)
     for (const { open = [], initialFocus = '' } of dialogForms.filter((one) => one.path === path)) {
       for (const control of open) await click(page, control)
-      await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(initialFocus)
+      await expect(page.locator('[data-dialog] :focus, [data-dialog]:focus')).toHaveAccessibleName(initialFocus)
       // No open list covers the form.
       await expect(page.getByRole('listbox')).toHaveCount(0)
-      expect(await page.locator('[data-window]').evaluate(tryToScroll)).toEqual({ down: 0, sideways: 0 })
+      expect(await page.locator('[data-dialog]').evaluate(tryToScroll)).toEqual({ down: 0, sideways: 0 })
       await page.keyboard.press('Escape')
-      await expect(page.locator('[data-window]')).toHaveCount(0)
+      await expect(page.locator('[data-dialog]')).toHaveCount(0)
     }
   })
 
@@ -59,7 +59,7 @@ test('on touch devices a text field gets the initial focus only if it comes firs
   ] as const) {
     await page.goto(path)
     await page.getByRole('button', { name: opener }).first().tap()
-    await expect(page.locator('[data-window] :focus, [data-window]:focus')).toHaveAccessibleName(place)
+    await expect(page.locator('[data-dialog] :focus, [data-dialog]:focus')).toHaveAccessibleName(place)
   }
   await page.close()
 })

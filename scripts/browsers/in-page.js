@@ -90,7 +90,7 @@
     // An alert with a button reports a failed request and offers a retry. Without a button it is about the user's
     // input.
     for (const alert of area.querySelectorAll('[role=alert]:has(button)')) found.push(`alert: ${alert.textContent}`)
-    const isDialog = area.matches('[data-window]')
+    const isDialog = area.matches('[data-dialog]')
     // The first child of a dialog is the element that scrolls.
     const parts = [document.documentElement, area, ...(isDialog ? [...area.children].slice(0, 1) : [])]
     const excess = Math.max(...parts.map((part) => part.scrollWidth - part.clientWidth))

@@ -21,7 +21,7 @@ function Note({ isError }: { isError?: boolean }) {
   const { t } = useTexts('agents')
   const { canWrite } = useRights()
   return (
-    <span data-problem={isError ? '' : undefined} className={isError ? 'text-danger' : undefined}>
+    <span data-error={isError ? '' : undefined} className={isError ? 'text-danger' : undefined}>
       {t('list.emptyTitle')}.{' '}
       {canWrite && (
         <Link to={ROUTES.AGENTS} className="text-brand underline underline-offset-4">

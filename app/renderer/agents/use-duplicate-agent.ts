@@ -16,8 +16,8 @@ export function useDuplicateAgent() {
   }, [])
 
   return {
-    isRunning: duplicateAgent.isPending,
-    start: (agentId: string): Promise<void> =>
+    isPending: duplicateAgent.isPending,
+    mutate: (agentId: string): Promise<void> =>
       duplicateAgent.mutateAsync(agentId).then(
         (copy) => {
           if (copy?.id && isMounted.current) navigate(agentPath(copy.id))

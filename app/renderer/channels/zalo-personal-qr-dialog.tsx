@@ -2,7 +2,7 @@ import { Suspense, useEffect, useEffectEvent } from 'react'
 import { useKeepDialogOpen } from '@/foundation/leaving/use-keep-dialog-open'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from '@/foundation/ui/button'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle, SMALL_WINDOW } from '@/foundation/ui/dialog'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle, SMALL_DIALOG } from '@/foundation/ui/dialog'
 import { Skeleton } from '@/foundation/ui/skeleton'
 import { useZaloPersonalQrLogin } from './zalo/use-zalo-personal-qr-login'
 import { ZaloQrCode } from './zalo/zalo-qr-code'
@@ -21,7 +21,7 @@ export interface ZaloPersonalQrDialogProps {
 export function ZaloPersonalQrDialog({ open, onOpenChange, ...props }: ZaloPersonalQrDialogProps) {
   return (
     <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent className={SMALL_WINDOW}>
+      <DialogContent className={SMALL_DIALOG}>
         <Suspense fallback={<Skeleton className="h-56" />}>
           <QrSignIn key={props.instanceId} {...props} onClose={() => onOpenChange(false)} />
         </Suspense>

@@ -61,7 +61,7 @@ export function FileUploadDialog({ open, onOpenChange, onUpload, title, descript
         () => change(id, { status: 'success' }),
         (failure) =>
           failure instanceof LostResponseError
-            ? change(id, { status: 'warning', error: t('answerLost.title') })
+            ? change(id, { status: 'warning', error: t('responseLost.title') })
             : change(id, { status: 'error', error: failure instanceof Error ? failure.message : t('upload.failed') }),
       )
     }

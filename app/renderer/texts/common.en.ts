@@ -58,11 +58,11 @@ const texts = {
   typeToConfirmSuffix: 'to confirm.',
   errorBoundary: 'Something went wrong rendering this section.',
   renderError: 'Render error',
-  answerLost: {
+  responseLost: {
     title: 'The change may have been saved',
     message: 'No answer came. Look at what is stored now before you send it again.',
   },
-  repetition: {
+  confirmRetry: {
     change: {
       title: 'Did your last try go through?',
       description:

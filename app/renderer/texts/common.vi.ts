@@ -59,11 +59,11 @@ const texts: TranslationOf<typeof english> = {
   typeToConfirmSuffix: 'để xác nhận.',
   errorBoundary: 'Đã xảy ra lỗi khi hiển thị phần này.',
   renderError: 'Lỗi hiển thị',
-  answerLost: {
+  responseLost: {
     title: 'Thay đổi có thể đã được lưu',
     message: 'Không có phản hồi. Hãy xem dữ liệu hiện có trước khi gửi lại.',
   },
-  repetition: {
+  confirmRetry: {
     change: {
       title: 'Lần gửi vừa rồi đã thành công chưa?',
       description:

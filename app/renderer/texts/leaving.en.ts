@@ -17,7 +17,7 @@ const texts = {
     leave: 'Close anyway',
     stay: 'Go back',
   },
-  window: {
+  dialog: {
     title: 'Close without saving?',
     description: "What you changed in this window hasn't been saved and will be lost.",
     leave: 'Discard changes',

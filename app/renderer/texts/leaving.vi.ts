@@ -20,7 +20,7 @@ const texts: TranslationOf<typeof english> = {
     leave: 'Vẫn đóng',
     stay: 'Quay lại',
   },
-  window: {
+  dialog: {
     title: 'Đóng mà không lưu?',
     description: 'Những gì bạn đã thay đổi trong cửa sổ này chưa được lưu và sẽ bị mất.',
     leave: 'Bỏ thay đổi',

@@ -92,8 +92,8 @@ function LoadedAgent({ agent, onUpdate, onBack, tab, onTabChange }: LoadedAgentP
         onSystemPrompt={() => dialog.open('prompt')}
         onHeartbeat={() => dialog.open('heartbeat')}
         onAdvanced={() => dialog.open('advanced')}
-        onDuplicate={() => duplicate.start(agent.id)}
-        duplicating={duplicate.isRunning}
+        onDuplicate={() => duplicate.mutate(agent.id)}
+        duplicating={duplicate.isPending}
         onDelete={() => dialog.open('delete')}
       />
       <Tabs value={selected} onValueChange={onTabChange}>

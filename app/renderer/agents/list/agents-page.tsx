@@ -35,7 +35,7 @@ export function AgentsPage() {
 
   const callbacksFor = (agent: Agent): AgentCallbacks => ({
     onOpen: () => (agent.status === 'summoning' ? setSummoning(agent) : navigate(agentPath(agent.id))),
-    onDuplicate: () => duplicate.start(agent.id),
+    onDuplicate: () => duplicate.mutate(agent.id),
     onResummon: () =>
       resummonAgent.mutateAsync(agent.id).then(
         () => setSummoning(agent),

@@ -61,7 +61,7 @@ export function ApiChatSummary({ channel, credentials, onCopied, onClose }: ApiC
           {t('summary.done')}
         </Button>
       </DialogFooter>
-      <LeaveConfirmation about="uncopied" isAsked={isAsking} onStay={() => setAsking(false)} onLeave={close} />
+      <LeaveConfirmation about="uncopied" open={isAsking} onStay={() => setAsking(false)} onLeave={close} />
     </>
   )
 }

@@ -86,7 +86,7 @@ function ApiChatConnection({ form }: DraftProps) {
         disabled={form.isSaving}
       />
       {error && (
-        <p data-problem="" className="text-danger text-sm">
+        <p data-error="" className="text-danger text-sm">
           {error}
         </p>
       )}

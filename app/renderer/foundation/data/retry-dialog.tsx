@@ -14,15 +14,15 @@ export function RetryDialog() {
       open={isOpen}
       onOpenChange={() => answer?.(false)}
       size="small"
-      title={t(`repetition.${about}.title`)}
-      description={t(`repetition.${about}.description`)}
+      title={t(`confirmRetry.${about}.title`)}
+      description={t(`confirmRetry.${about}.description`)}
     >
       <DialogFooter>
         <Button type="button" variant="outline" onClick={() => answer?.(false)}>
           {t('cancel')}
         </Button>
         <Button type="button" onClick={() => answer?.(true)}>
-          {t(`repetition.${about}.again`)}
+          {t(`confirmRetry.${about}.again`)}
         </Button>
       </DialogFooter>
     </TitledDialog>

@@ -126,7 +126,7 @@ export function useAppMutation<Input = void, Result = unknown>(
       if (failure instanceof LostResponseError) {
         if (creates) lostCreation.current = failure
         // Still visible when the refetch on a slow connection is finished.
-        toast.warning(translator.t('common:answerLost.title'), translator.t('common:answerLost.message'), {
+        toast.warning(translator.t('common:responseLost.title'), translator.t('common:responseLost.message'), {
           duration: 10_000,
         })
         await whenReconnected(() => refetch([...keys(), ...invalidatesWhenLost]))

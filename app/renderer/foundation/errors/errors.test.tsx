@@ -23,7 +23,7 @@ test('getErrorMessage hides internal errors of the backend', () => {
 
 test('getMutationErrorMessage has a text of its own for a lost response', () => {
   const lost = new LostResponseError('NETWORK_ERROR', 'Cannot connect to server. Check if the gateway is running.')
-  expect(getMutationErrorMessage(lost)).toBe(english.answerLost.message)
+  expect(getMutationErrorMessage(lost)).toBe(english.responseLost.message)
   expect(getMutationErrorMessage(new ApiError('ALREADY_EXISTS', 'This key is taken'))).toBe('This key is taken')
 })
 

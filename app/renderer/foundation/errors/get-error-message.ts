@@ -14,7 +14,7 @@ export function getErrorMessage(error: unknown): string {
  * change may have been saved.
  */
 export function getMutationErrorMessage(failure: unknown): string {
-  return failure instanceof LostResponseError ? translator.t('common:answerLost.message') : getErrorMessage(failure)
+  return failure instanceof LostResponseError ? translator.t('common:responseLost.message') : getErrorMessage(failure)
 }
 
 function isInternalError(error: Error): boolean {

@@ -7,7 +7,7 @@ import { focusWithoutOpening } from '@/foundation/hooks/use-field-focus'
 export function focusFirstError(formId: string) {
   const containers = document.querySelectorAll<HTMLElement>('body, [role=dialog]')
   const container = document.querySelector<HTMLElement>(`[data-form="${formId}"]`) ?? containers[containers.length - 1]
-  const message = container?.querySelector('[data-problem]')
+  const message = container?.querySelector('[data-error]')
   for (let details = message?.closest('details'); details; details = details.parentElement?.closest('details'))
     details.open = true
   message?.scrollIntoView({ block: 'center' })

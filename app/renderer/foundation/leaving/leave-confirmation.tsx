@@ -12,9 +12,9 @@ export function preloadLeaveDialog() {
 
 /** Asks the user to confirm an action that would lose something unsaved or leave a running job. */
 export function LeaveConfirmation(props: LeaveDialogProps) {
-  const { isAsked } = props
+  const { open } = props
   // The dialog stays mounted after its first use, so that its closing animation is shown.
-  const [wasAsked, setWasAsked] = useState(false)
-  if (isAsked && !wasAsked) setWasAsked(true)
-  return wasAsked && <LeaveDialog {...props} />
+  const [wasOpened, setWasOpened] = useState(false)
+  if (open && !wasOpened) setWasOpened(true)
+  return wasOpened && <LeaveDialog {...props} />
 }

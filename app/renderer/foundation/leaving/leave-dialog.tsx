@@ -3,17 +3,17 @@ import { ConfirmDialog } from '@/foundation/ui/confirm-dialog'
 
 export interface LeaveDialogProps {
   /** The reason for the question, which selects its texts. */
-  about: 'page' | 'saving' | 'uncopied' | 'window' | 'job' | 'draft' | 'work' | 'role'
-  isAsked: boolean
+  about: 'page' | 'saving' | 'uncopied' | 'dialog' | 'job' | 'draft' | 'work' | 'role'
+  open: boolean
   onStay: () => void
   onLeave: () => void
 }
 
-export function LeaveDialog({ about, isAsked, onStay, onLeave }: LeaveDialogProps) {
+export function LeaveDialog({ about, open, onStay, onLeave }: LeaveDialogProps) {
   const { t } = useTexts('leaving')
   return (
     <ConfirmDialog
-      open={isAsked}
+      open={open}
       onOpenChange={onStay}
       title={t(`${about}.title`)}
       description={t(`${about}.description`)}

@@ -141,7 +141,7 @@ export function ChipField(props: SuggestingProps) {
         ))}
       </SuggestionField>
       {error && (
-        <p id={errorId} data-problem className="text-danger text-xs">
+        <p id={errorId} data-error className="text-danger text-xs">
           {error}
         </p>
       )}

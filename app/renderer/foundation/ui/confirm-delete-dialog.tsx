@@ -10,7 +10,7 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-  SMALL_WINDOW,
+  SMALL_DIALOG,
 } from './dialog'
 import { Input } from './input'
 
@@ -30,7 +30,7 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
   const confirmed = isSameText('', confirmValue) ? !isSameText('', typed) : isSameText(typed, confirmValue)
   return (
     <Dialog open={open} onOpenChange={onOpenChange} saving={isPending}>
-      <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
+      <DialogContent showCloseButton={false} className={SMALL_DIALOG}>
         <form
           className="contents"
           onSubmit={(event) => {

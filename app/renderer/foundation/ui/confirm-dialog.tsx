@@ -2,7 +2,7 @@ import { Dialog as Headless } from '@base-ui/react/dialog'
 import { type ReactNode, useState } from 'react'
 import { useTexts } from '@/foundation/texts/use-texts'
 import { Button } from './button'
-import { DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle, SMALL_WINDOW } from './dialog-parts'
+import { DialogContent, DialogDescription, DialogFooter, DialogHeader, DialogTitle, SMALL_DIALOG } from './dialog-parts'
 
 export interface ConfirmDialogProps {
   open: boolean
@@ -27,7 +27,7 @@ export function ConfirmDialog({ open, onOpenChange, title, description, variant,
   return (
     // Not `Dialog`, which uses this component itself to confirm that edits are discarded.
     <Headless.Root open={open} onOpenChange={(next) => (isPending && !next) || onOpenChange(next)}>
-      <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
+      <DialogContent showCloseButton={false} className={SMALL_DIALOG}>
         <DialogHeader className="pr-5">
           <DialogTitle>{title}</DialogTitle>
           {description && <DialogDescription>{description}</DialogDescription>}

@@ -73,7 +73,7 @@ export function DialogPopup({ ref, ...props }: ComponentProps<typeof Headless.Po
       <Headless.Popup
         ref={useRestoreFocus(ref)}
         finalFocus={false}
-        data-window
+        data-dialog
         // A closing dialog ignores clicks. Otherwise a second click or Enter would submit its form again.
         render={(popup, { open }) => <div {...popup} onClickCapture={open ? undefined : ignore} />}
         {...props}
@@ -129,5 +129,5 @@ export function DialogFooter({ className, ...props }: ComponentProps<'div'>) {
 }
 
 /** For confirmations, which stay small on phones too. */
-export const SMALL_WINDOW =
+export const SMALL_DIALOG =
   'max-w-md max-sm:h-fit max-sm:max-h-[calc(100dvh-2rem)] max-sm:w-[calc(100%-2rem)] max-sm:max-w-md max-sm:rounded-lg max-sm:border'

@@ -37,8 +37,8 @@ export function Dialog({ open, onOpenChange, saving, children, ...props }: Dialo
     <Headless.Root open={open} onOpenChange={change} {...props}>
       <DialogGuardsContext value={holds}>{children}</DialogGuardsContext>
       <LeaveConfirmation
-        about="window"
-        isAsked={isAsking}
+        about="dialog"
+        open={isAsking}
         onStay={() => setAsking(false)}
         onLeave={() => onOpenChange(false)}
       />
@@ -53,7 +53,7 @@ export {
   DialogHeader,
   DialogPopup as DialogPrimitiveContent,
   DialogTitle,
-  SMALL_WINDOW,
+  SMALL_DIALOG,
 } from './dialog-parts'
 
 /** Unstyled parts, for dialogs with another layout, such as side sheets. */

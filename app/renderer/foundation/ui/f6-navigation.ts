@@ -36,7 +36,7 @@ const PARTS = 'h1, h2, h3, summary, [data-pinned=bottom] button:last-child, [typ
 const COLLAPSED = 'details:not([open]) > :not(summary)'
 
 function findNextPart(isBefore: boolean): HTMLElement | undefined {
-  const around = [...document.querySelectorAll('main, [data-window][data-open]')].at(-1)
+  const around = [...document.querySelectorAll('main, [data-dialog][data-open]')].at(-1)
   const here = document.activeElement ?? document.body
   const parts = [...(around?.querySelectorAll<HTMLElement>(PARTS) ?? [])].filter(
     (part) =>

@@ -40,7 +40,7 @@ export function FieldNote({ id, hint, error }: Partial<Pick<FormFieldProps, 'id'
   return (
     <p
       id={id && `${id}-note`}
-      data-problem={error ? '' : undefined}
+      data-error={error ? '' : undefined}
       className={cn('text-xs', error ? 'text-danger' : 'text-muted-foreground')}
     >
       {note}

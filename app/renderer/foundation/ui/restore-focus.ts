@@ -58,7 +58,7 @@ export function useRestoreFocusAfterSave(isSaving: boolean) {
 }
 
 /** Whether the focus is lost. It is then on the body, or on the dialog around the removed element. */
-export const isFocusLost = () => !document.activeElement || document.activeElement.matches('body, [data-window]')
+export const isFocusLost = () => !document.activeElement || document.activeElement.matches('body, [data-dialog]')
 
 /**
  * Set while a dialog or menu is being removed. A dialog that replaces it at that moment, such as one whose code has
@@ -95,7 +95,7 @@ function moveFocusTo(wanted: Element | null) {
   if (document.activeElement !== document.body) return
   for (let next = wanted; next; next = (!next.isConnected && successors.get(next)) || next.parentElement)
     if (next.isConnected && tryFocus(next)) return
-  const container = [...document.querySelectorAll<HTMLElement>('main, [data-window][data-open]')].at(-1)
+  const container = [...document.querySelectorAll<HTMLElement>('main, [data-dialog][data-open]')].at(-1)
   container?.focus({ preventScroll: true })
 }
 

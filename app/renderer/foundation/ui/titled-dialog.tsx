@@ -8,7 +8,7 @@ import {
   DialogHeader,
   type DialogProps,
   DialogTitle,
-  SMALL_WINDOW,
+  SMALL_DIALOG,
 } from './dialog'
 
 export interface TitledDialogProps extends DialogProps {
@@ -40,7 +40,7 @@ export function TitledDialog(props: TitledDialogProps) {
 }
 
 const SIZES = {
-  small: SMALL_WINDOW,
+  small: SMALL_DIALOG,
   md: 'max-w-md',
   xl: 'max-w-xl',
   '2xl': 'max-w-2xl',

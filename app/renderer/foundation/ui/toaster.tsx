@@ -24,7 +24,7 @@ export function Toaster() {
       aria-live="polite"
       className={cn(
         'pointer-events-none fixed inset-x-1 top-0.5 z-60 flex flex-col items-center gap-2 max-md:*:not-last:hidden md:top-1 md:right-44 md:left-auto md:w-96',
-        'window-open:top-auto window-open:bottom-20 md:window-open:right-auto md:window-open:bottom-4 md:window-open:left-4',
+        'dialog-open:top-auto dialog-open:bottom-20 md:dialog-open:right-auto md:dialog-open:bottom-4 md:dialog-open:left-4',
       )}
     >
       {toasts.map((toast) => (

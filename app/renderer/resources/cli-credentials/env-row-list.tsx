@@ -76,7 +76,7 @@ export function EnvRowList(props: EnvRowListProps) {
               </IconButton>
             </div>
             {error && (
-              <p id={`${id}-${index}`} data-problem="" className="wrap-anywhere text-danger text-xs">
+              <p id={`${id}-${index}`} data-error="" className="wrap-anywhere text-danger text-xs">
                 {error}
               </p>
             )}

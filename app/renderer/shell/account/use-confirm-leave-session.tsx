@@ -31,7 +31,7 @@ export function useConfirmLeaveSession() {
   const confirmation = dialog.subject && (
     <LeaveConfirmation
       about={dialog.subject.about}
-      isAsked={dialog.isOpen}
+      open={dialog.isOpen}
       onStay={dialog.close}
       onLeave={() => void leavePage((dialog.subject as Leaving).end)}
     />

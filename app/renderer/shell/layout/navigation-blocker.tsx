@@ -16,7 +16,7 @@ export function NavigationBlocker() {
     setNavigating(isUnsettled.current)
     return isUnsettled.current
   })
-  const isAsked = blocker.state === 'blocked'
+  const isBlocked = blocker.state === 'blocked'
   // Keeps its last value while the dialog fades out.
   const [about, setAbout] = useState<'page' | 'saving' | 'uncopied' | 'job'>('page')
 
@@ -44,7 +44,7 @@ export function NavigationBlocker() {
   return (
     <LeaveConfirmation
       about={about}
-      isAsked={isAsked}
+      open={isBlocked}
       onStay={() => settle('reset')}
       onLeave={() => settle('proceed')}
     />

@@ -33,7 +33,7 @@ export function RequireAdmin({ children }: { children: ReactNode }) {
   return (
     <>
       {children}
-      <LeaveConfirmation about="role" isAsked={isAsked && wasDemoted} onStay={() => setAsked(false)} onLeave={leave} />
+      <LeaveConfirmation about="role" open={isAsked && wasDemoted} onStay={() => setAsked(false)} onLeave={leave} />
     </>
   )
 }

@@ -8,7 +8,7 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-  SMALL_WINDOW,
+  SMALL_DIALOG,
 } from '@/foundation/ui/dialog'
 
 interface InheritedAccessDialogProps {
@@ -22,7 +22,7 @@ export function InheritedAccessDialog({ team, ...dialog }: InheritedAccessDialog
   const { t } = useTexts('admin')
   return (
     <Dialog {...dialog}>
-      <DialogContent showCloseButton={false} className={SMALL_WINDOW}>
+      <DialogContent showCloseButton={false} className={SMALL_DIALOG}>
         <DialogHeader className="pr-5">
           <DialogTitle className="flex items-center gap-2">
             <Info className="size-4 text-info" />

@@ -30,7 +30,7 @@ export function ItemsSection({ form, currency, ...picker }: ItemsSectionProps) {
       />
       {lines.length === 0 ? (
         <p
-          data-problem={error ? '' : undefined}
+          data-error={error ? '' : undefined}
           className={cn(
             'rounded-lg border border-dashed px-4 py-8 text-center text-sm',
             error ? 'border-danger text-danger' : 'border-border text-muted-foreground',

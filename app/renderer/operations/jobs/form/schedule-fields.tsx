@@ -112,7 +112,7 @@ function HiddenFieldError({ fields }: { fields: Bindings }) {
       : scheduleKind.value !== 'cron' && timezone.error
   if (!error) return null
   return (
-    <Alert variant="destructive" data-problem="">
+    <Alert variant="destructive" data-error="">
       <AlertDescription>{error}</AlertDescription>
     </Alert>
   )

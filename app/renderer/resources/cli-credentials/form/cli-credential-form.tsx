@@ -75,7 +75,7 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
         <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
       </DeferredContent>
       {error && (
-        <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
+        <p role="alert" data-error="" className="wrap-anywhere text-danger text-sm">
           {error}
         </p>
       )}

@@ -109,7 +109,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
         <SwitchField {...form.field('enabled')} label={t('common:enabled')} />
       </DeferredContent>
       {error && (
-        <p role="alert" data-problem="" className="wrap-anywhere text-danger text-sm">
+        <p role="alert" data-error="" className="wrap-anywhere text-danger text-sm">
           {error}
         </p>
       )}

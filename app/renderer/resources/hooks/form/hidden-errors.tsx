@@ -17,7 +17,7 @@ export function HiddenErrors({ form }: Pick<HookFieldsProps, 'form'>) {
   const hidden = HANDLER_FIELDS.filter(([field, type]) => type !== form.values.handler_type && form.getError(field))
   if (!hidden.length) return null
   return (
-    <Alert variant="destructive" data-problem="">
+    <Alert variant="destructive" data-error="">
       <AlertDescription>
         {hidden.map(([field, type, label]) => (
           <p key={field}>{t('validation.hiddenField', { field: t(label), type, message: form.getError(field) })}</p>

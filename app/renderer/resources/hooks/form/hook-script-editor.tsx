@@ -67,7 +67,7 @@ export function HookScriptEditor({ ref, value, onChange, error, readOnly, minLin
       </div>
       <p
         id={`${id}-note`}
-        data-problem={error ? '' : undefined}
+        data-error={error ? '' : undefined}
         className={cn('text-xs', error ? 'text-danger' : 'text-muted-foreground')}
       >
         {position ? t('form.compileError', position) : (error ?? t('form.scriptSchemaHelp'))}

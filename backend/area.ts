@@ -141,7 +141,7 @@ export function samplesFor<Sample>({ slug }: Workspace, lotus: () => Sample[], r
  * aborted when the client disconnects.
  */
 export function eventStream(
-  play: (write: (event: string, data: unknown) => void, gone: AbortSignal) => Promise<void>,
+  play: (write: (event: string, data: unknown) => void, disconnected: AbortSignal) => Promise<void>,
 ): Response {
   const disconnect = new AbortController()
   const body = new ReadableStream<Uint8Array>({

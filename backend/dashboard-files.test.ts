@@ -24,7 +24,7 @@ test('responses are compressed, and only files with a hash in their names are ca
   for (const name of ['index.html', 'assets/start-1.js']) await writeFile(join(folder, name), 'x'.repeat(5000))
   const backend = await LocalBackend.start({ dashboard: folder })
   const { access_token } = backend.accounts.login('owner@example.com', 'demo')
-  const ask = async (path: string, encodings: string) => {
+  const request = async (path: string, encodings: string) => {
     const headers = { 'accept-encoding': encodings, authorization: `Bearer ${access_token}` }
     const { response, body } = await new Promise<{ response: IncomingMessage; body: Buffer }>((resolve) =>
       get(`${backend.url}${path}`, { headers }, async (response) => {
@@ -41,8 +41,8 @@ test('responses are compressed, and only files with a hash in their names are ca
     ['/v1/agents', 'no-store'],
     ['/v1/agents/nobody', 'no-store'],
   ] as const) {
-    const plain = await ask(path, 'identity')
-    const compressed = await ask(path, 'gzip, br')
+    const plain = await request(path, 'identity')
+    const compressed = await request(path, 'gzip, br')
     expect.soft(plain, path).toMatchObject({ 'cache-control': kept, vary: 'accept-encoding' })
     expect.soft(compressed, path).toMatchObject({ 'cache-control': kept, 'content-encoding': 'gzip' })
     expect.soft(gunzipSync(compressed.body), path).toEqual(plain.body)

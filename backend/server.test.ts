@@ -129,18 +129,20 @@ it('returns no data of another workspace', async () => {
 
 it('accepts only requests to its own host names, and WebSockets only from its own pages', async () => {
   const { port } = new URL(backend.url)
-  const ask = (host: string, url = backend.url) =>
+  const statusFor = (host: string, url = backend.url) =>
     new Promise<number | undefined>((resolve, reject) => {
       get(url, { headers: { host } }, (response) => resolve(response.resume().statusCode)).on('error', reject)
     })
-  for (const name of ['127.0.0.1', 'localhost', '[::1]']) expect.soft(await ask(`${name}:${port}`), name).toBe(404)
+  for (const name of ['127.0.0.1', 'localhost', '[::1]'])
+    expect.soft(await statusFor(`${name}:${port}`), name).toBe(404)
   for (const name of ['evil.example', 'localhost.evil.example', '192.168.1.9'])
-    expect.soft(await ask(`${name}:${port}`), name).toBe(403)
+    expect.soft(await statusFor(`${name}:${port}`), name).toBe(403)
 
   const open = await LocalBackend.start({ host: '0.0.0.0' })
   const address = `http://127.0.0.1:${new URL(open.url).port}`
-  for (const name of ['localhost', '192.168.1.9', hostname()]) expect.soft(await ask(name, address), name).toBe(404)
-  expect(await ask('evil.example', address)).toBe(403)
+  for (const name of ['localhost', '192.168.1.9', hostname()])
+    expect.soft(await statusFor(name, address), name).toBe(404)
+  expect(await statusFor('evil.example', address)).toBe(403)
   await open.stop()
 
   const connects = (origin?: string) =>

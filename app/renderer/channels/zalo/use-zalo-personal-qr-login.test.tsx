@@ -23,57 +23,57 @@ async function signIn() {
   const onDone = vi.fn()
   const shown = renderDataHook(() => useZaloPersonalQrLogin('account', onDone), { ws, http: { get: async () => ({}) } })
   await vi.waitFor(() => expect(starts).toHaveLength(1))
-  const hear = (event: string, payload: object) =>
+  const emit = (event: string, payload: object) =>
     handlers.get(`zalo.personal.qr.${event}`)?.({ instance_id: 'account', ...payload })
-  return { shown, starts, hear, onDone }
+  return { shown, starts, emit, onDone }
 }
 
 test('shows the latest code of its own account and reports the success once', async () => {
-  const { shown, starts, hear, onDone } = await signIn()
+  const { shown, starts, emit, onDone } = await signIn()
   starts[0]?.resolve({})
-  hear('code', { png_b64: 'first' })
-  hear('code', { png_b64: 'second' })
-  hear('code', { png_b64: 'of another', instance_id: 'other' })
-  hear('done', { success: true, instance_id: 'other' })
+  emit('code', { png_b64: 'first' })
+  emit('code', { png_b64: 'second' })
+  emit('code', { png_b64: 'of another', instance_id: 'other' })
+  emit('done', { success: true, instance_id: 'other' })
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', qrPng: 'second' }))
-  hear('done', { success: true })
+  emit('done', { success: true })
   await vi.waitFor(() => expect(shown.now.status).toBe('done'))
-  hear('done', { success: true })
+  emit('done', { success: true })
   expect(onDone).toHaveBeenCalledTimes(1)
 })
 
 test('ignores the end of the previous attempt', async () => {
-  const { shown, starts, hear } = await signIn()
-  hear('code', { png_b64: 'old' })
+  const { shown, starts, emit } = await signIn()
+  emit('code', { png_b64: 'old' })
   void shown.now.start()
   await vi.waitFor(() => expect(shown.now).toEqual({ status: 'waiting', loading: true, start: expect.any(Function) }))
   starts[0]?.reject(new Error('zalo.personal.qr.start timed out after 30000ms'))
-  hear('done', { success: false, error: 'replaced by another sign-in' })
+  emit('done', { success: false, error: 'replaced by another sign-in' })
   starts[1]?.resolve({})
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', loading: false }))
-  hear('done', { success: false })
+  emit('done', { success: false })
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'QR login failed' }))
 })
 
 test('reports a failure during the start if no code follows', async () => {
-  const { shown, starts, hear } = await signIn()
+  const { shown, starts, emit } = await signIn()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   void shown.now.start()
   await vi.waitFor(() => expect(shown.now.loading).toBe(true))
-  hear('done', { success: false, error: 'No session left' })
+  emit('done', { success: false, error: 'No session left' })
   starts[1]?.resolve({})
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'error', errorMsg: 'No session left' }))
   // The code was only late.
-  hear('code', { png_b64: 'late' })
+  emit('code', { png_b64: 'late' })
   await vi.waitFor(() => expect(shown.now).toMatchObject({ status: 'waiting', qrPng: 'late' }))
 })
 
 test('reports a failure that arrives before the response to the start, also on a retry', async () => {
-  const { shown, starts, hear } = await signIn()
+  const { shown, starts, emit } = await signIn()
   for (const attempt of [0, 1]) {
-    hear('done', { success: false, error: `refused ${attempt}` })
+    emit('done', { success: false, error: `refused ${attempt}` })
     starts[attempt]?.resolve({})
     await vi.waitFor(() => expect(shown.now).toMatchObject({ errorMsg: `refused ${attempt}`, loading: false }))
     void shown.now.start()

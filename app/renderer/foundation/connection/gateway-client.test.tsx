@@ -140,11 +140,11 @@ test('a call returns its response, its error or a timeout', async () => {
 
 test('if responses are lost, a read is repeated once, and a change rejects with a lost response', async () => {
   const { ws } = await openConnectedTab()
-  const ask = (method: 'agents.list' | 'sessions.delete') => {
+  const request = (method: 'agents.list' | 'sessions.delete') => {
     backend.faults.respond(method, () => new Promise(() => {}))
     return ws.call(method).catch((failure) => failure instanceof LostResponseError)
   }
-  const [read, change] = [ask('agents.list'), ask('sessions.delete')]
+  const [read, change] = [request('agents.list'), request('sessions.delete')]
   const callCount = () => backend.faults.requests('agents.list').length
   for (const times of [1, 2]) {
     await until(() => callCount() === times)
@@ -190,10 +190,10 @@ test('only waiting changes, not reads, warn before the user leaves', async () =>
   const { ws } = await openConnectedTab()
   backend.dropSockets()
   await until(() => ws.status === 'waiting')
-  const ask = (method: GatewayMethod) => ws.call(method).catch(() => {})
-  const reads = READS.map(ask)
+  const request = (method: GatewayMethod) => ws.call(method).catch(() => {})
+  const reads = READS.map(request)
   expect(sessionLeaveReason()).toBeUndefined()
-  const change = ask('chat.abort')
+  const change = request('chat.abort')
   expect(sessionLeaveReason()).toBe('work')
   await vi.advanceTimersByTimeAsync(1000)
   await Promise.all([...reads, change])

@@ -29,10 +29,10 @@ afterEach(() => {
 const run = <Result,>(useHook: () => Result) => renderDataHook(useHook, { ws, http })
 
 test('useWs and useHttp throw without their provider', () => {
-  const draw = (useHook: () => unknown) => () =>
+  const render = (useHook: () => unknown) => () =>
     act(() => createRoot(document.createElement('div')).render(<Bare useHook={useHook} />))
-  expect(draw(useWs)).toThrow('useWs must be used within <ClientsContext>')
-  expect(draw(useHttp)).toThrow('useHttp must be used within <ClientsContext>')
+  expect(render(useWs)).toThrow('useWs must be used within <ClientsContext>')
+  expect(render(useHttp)).toThrow('useHttp must be used within <ClientsContext>')
 })
 
 function Bare({ useHook }: { useHook: () => unknown }) {
@@ -191,7 +191,7 @@ describe('useSseProgress', () => {
     const second = run(() => useSseProgress(() => ({})))
     const startAndAnswer = async (isConfirmed: boolean) => {
       const start = second.now.startPost(url, '')
-      useRetryPrompt.getState().asked?.answer(isConfirmed)
+      useRetryPrompt.getState().prompt?.answer(isConfirmed)
       await act(() => start)
     }
     fetched.mockImplementation(async () => new Response('event: complete\ndata: {}\n\n'))

@@ -8,9 +8,9 @@ interface RetryPrompt {
 }
 
 /** The state of `RetryDialog`. `asked` is kept while the dialog fades out. */
-export const useRetryPrompt = create<{ asked?: RetryPrompt; isOpen: boolean }>(() => ({ isOpen: false }))
+export const useRetryPrompt = create<{ prompt?: RetryPrompt; isOpen: boolean }>(() => ({ isOpen: false }))
 
-onSessionChange(() => useRetryPrompt.getState().asked?.answer(false))
+onSessionChange(() => useRetryPrompt.getState().prompt?.answer(false))
 
 /**
  * Asks the user whether to repeat a request whose response was lost. It may have succeeded, and repeating it could
@@ -22,6 +22,6 @@ export function confirmRetry(about: RetryPrompt['about']): Promise<boolean> {
       useRetryPrompt.setState({ isOpen: false })
       resolve(isConfirmed)
     }
-    useRetryPrompt.setState({ isOpen: true, asked: { about, answer } })
+    useRetryPrompt.setState({ isOpen: true, prompt: { about, answer } })
   })
 }

@@ -210,11 +210,11 @@ describe('mutations of the same record', () => {
   ])('are sent after one that %s', async (_name, failure, next) => {
     const sent: string[] = []
     const change = await changeOf('a', sent, { rebase: async () => ({ on: 2 }) })
-    const former = change.run(0)
+    const earlier = change.run(0)
     const later = change.run(1)
     await settled()
     change.respond(Promise.reject(failure))
-    await expect(former).rejects.toBe(failure)
+    await expect(earlier).rejects.toBe(failure)
     await vi.waitFor(() => expect(sent).toEqual(['a on 0', next]))
     change.respond()
     await later
@@ -240,7 +240,7 @@ describe('mutations of the same record', () => {
     useAuthStore.setState({ tenantSlug: 'lotus-coffee' })
     const sent: string[] = []
     const change = await changeOf('a', sent)
-    const former = change.run(1)
+    const earlier = change.run(1)
     const waiting = change.run(2)
     await settled()
     useAuthStore.getState().chooseTenant('river-books')
@@ -249,7 +249,7 @@ describe('mutations of the same record', () => {
     const next = change.run(3)
     await vi.waitFor(() => expect(sent).toEqual(['a on 1', 'a on 3']))
     change.respond()
-    await expect(former).rejects.toBeInstanceOf(SessionChangedError)
+    await expect(earlier).rejects.toBeInstanceOf(SessionChangedError)
     change.respond()
     await next
     expect(sent).toHaveLength(2)
@@ -263,11 +263,11 @@ describe('mutations of the same record', () => {
       vi.setSystemTime(Date.now() + 31_000)
     }
     vi.useFakeTimers({ toFake: ['Date'] })
-    const former = change.run(1)
+    const earlier = change.run(1)
     const next = change.run(2)
     await later()
     change.respond()
-    await former
+    await earlier
     await vi.waitFor(() => expect(sent).toEqual(['a on 1', 'a on 2']))
 
     const before = change.run(3)
@@ -288,10 +288,13 @@ test.each(['mutationFn', 'invalidates'])(
   'shows an error toast if "%s" throws before anything is sent',
   async (part) => {
     const send = vi.fn(async () => {})
-    const refuse = () => {
+    const throwError = () => {
       throw new ApiError('INVALID_REQUEST', 'No such path')
     }
-    const hook = renderDataHook(() => useAppMutation({ mutationFn: send, errorToast: 'Not saved', [part]: refuse }), {})
+    const hook = renderDataHook(
+      () => useAppMutation({ mutationFn: send, errorToast: 'Not saved', [part]: throwError }),
+      {},
+    )
     await vi.waitFor(() => expect(hook.now).toBeDefined())
     await expect(hook.now.mutateAsync()).rejects.toThrow('No such path')
     expect(toasts()).toEqual(['Not saved: No such path'])

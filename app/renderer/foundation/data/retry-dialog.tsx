@@ -7,8 +7,8 @@ import { useRetryPrompt } from './confirm-retry'
 /** The dialog of `confirmRetry`. It is rendered once for the whole app. */
 export function RetryDialog() {
   const { t } = useTexts('common')
-  const { asked, isOpen } = useRetryPrompt()
-  const { about = 'change', answer } = asked ?? {}
+  const { prompt, isOpen } = useRetryPrompt()
+  const { about = 'change', answer } = prompt ?? {}
   return (
     <TitledDialog
       open={isOpen}

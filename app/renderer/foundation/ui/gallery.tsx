@@ -781,9 +781,9 @@ function Placeholders() {
 function ThemeButton() {
   const system = window.matchMedia('(prefers-color-scheme: dark)')
   const systemDark = useSyncExternalStore(
-    (told) => {
-      system.addEventListener('change', told)
-      return () => system.removeEventListener('change', told)
+    (onChange) => {
+      system.addEventListener('change', onChange)
+      return () => system.removeEventListener('change', onChange)
     },
     () => system.matches,
   )

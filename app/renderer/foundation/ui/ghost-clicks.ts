@@ -10,7 +10,7 @@
  * buttons have to contain the name of the row.
  */
 export function ignoreGhostClicks() {
-  let pressed: Target | undefined
+  let clicked: Target | undefined
   let lastClick: MouseEvent | undefined
   /** When the row of the last click was removed, which may take a while on a slow connection. */
   let rowRemovedAt = 0
@@ -20,8 +20,8 @@ export function ignoreGhostClicks() {
     const current = targetOf(event.target)
     if (isFirst) {
       // A menu opens on `mousedown`, which changes its button. For the `click` that follows, the first state counts.
-      if (event.type !== 'click' || current?.control !== pressed?.control) pressed = current
-    } else if (current?.control !== pressed?.control || current?.action !== pressed?.action) {
+      if (event.type !== 'click' || current?.control !== clicked?.control) clicked = current
+    } else if (current?.control !== clicked?.control || current?.action !== clicked?.action) {
       event.preventDefault()
       event.stopImmediatePropagation()
     }
@@ -34,13 +34,13 @@ export function ignoreGhostClicks() {
   function continuesLastClick(event: MouseEvent): boolean {
     if (event.detail > 1) return true
     if (!lastClick || !isSamePlace(event, lastClick)) return false
-    if (isInPlaceOfRow(event.target, pressed?.control))
+    if (isInPlaceOfRow(event.target, clicked?.control))
       return event.timeStamp - Math.max(rowRemovedAt, lastClick.timeStamp) < NEXT_ROW
     return isTouch && event.timeStamp - lastClick.timeStamp < DOUBLE_TAP
   }
 
   const observer = new MutationObserver(() => {
-    if (pressed?.control.isConnected) return
+    if (clicked?.control.isConnected) return
     rowRemovedAt = performance.now()
     observer.disconnect()
   })
@@ -63,7 +63,7 @@ export function ignoreGhostClicks() {
     check(event, isFirst)
     if (event.type === 'mousedown' && isFirst) {
       observer.disconnect()
-      const list = pressed?.control.closest(ROW)?.parentElement
+      const list = clicked?.control.closest(ROW)?.parentElement
       if (list) observer.observe(list, { childList: true })
     }
     // Screen readers click without a `mousedown`.

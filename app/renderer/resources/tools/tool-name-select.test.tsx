@@ -20,9 +20,9 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-function Form({ begun, tell }: { begun: string[]; tell: (names: string[]) => void }) {
+function Form({ begun, onChange }: { begun: string[]; onChange: (names: string[]) => void }) {
   const [value, setValue] = useState(begun)
-  useEffect(() => void tell(value), [value, tell])
+  useEffect(() => void onChange(value), [value, onChange])
   return <ToolNameSelect value={value} onChange={setValue} />
 }
 
@@ -37,7 +37,7 @@ async function open(begun: string[]) {
     root.render(
       <QueryClientProvider client={cache}>
         <ClientsContext value={{ ws: {} as GatewayClient, http: {} as HttpClient }}>
-          <Form begun={begun} tell={(names) => (chosen = names)} />
+          <Form begun={begun} onChange={(names) => (chosen = names)} />
         </ClientsContext>
       </QueryClientProvider>,
     ),

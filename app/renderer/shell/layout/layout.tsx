@@ -30,7 +30,7 @@ export function Layout() {
   const owner = useAuthStore((state) => `${state.userId} ${state.tenantSlug}`)
   const active = useActiveEntry()
   const record = useRecordName((state) => state.name)
-  const needsRetryDialog = useRetryPrompt(({ asked }) => asked !== undefined)
+  const needsRetryDialog = useRetryPrompt(({ prompt }) => prompt !== undefined)
   const name = [record, active && t(active.label)].filter(Boolean)
   const main = useRef<HTMLElement>(null)
   useScrollMemory(main)

@@ -68,7 +68,7 @@ const fields = {
   ...named(settings.nullable(), 'config'),
 }
 
-/** Required fields, and fields with another type than elsewhere. */
+/** Further rules for single requests, such as required fields. The types above apply, too. */
 const REQUESTS: Record<string, z.ZodType | undefined> = {
   'POST /v1/customers': z.looseObject({ display_name: z.string() }),
   'chat.send': z.looseObject({ sessionKey: z.string() }),

@@ -10,7 +10,7 @@ export interface FormEntry {
   /** The path, and the controls to click there. Includes the tab if another form shares the page. */
   path: string
   open?: Control[]
-  /** The field that the tests fill in, if there is a suitable one. */
+  /** A field into which the tests type 17 and 18. Forms that have only dates, times or choices omit it. */
   field?: Control
   /** The button that saves. Default: "Save". */
   save?: Control

@@ -3,10 +3,10 @@ import { formatUserLabel } from '@/foundation/people/format-user-label'
 import { useContactResolver } from '@/foundation/people/use-contact-resolver'
 import { useUserPicker } from '@/foundation/people/use-user-picker'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
+import { ChipField, type ChipListProps } from '@/foundation/ui/chip-field'
 
 /** A list of users on the platform. They can be found by name or entered by id. */
-export function AllowFromTagInput({ value, ...field }: ChipFieldProps) {
+export function AllowFromTagInput({ value, ...field }: ChipListProps) {
   const { t } = useTexts('channel-fields')
   const typing = useUnfinishedText()
   const { options, isOld } = useUserPicker(typing.text)

@@ -1,12 +1,12 @@
 import type { ComponentProps } from 'react'
-import { ChipField, type SuggestingProps } from '@/foundation/ui/chip-field'
+import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
 import { Field } from './fields'
 import { useUnfinishedText } from './unfinished-text'
 import type { FieldBinding } from './use-form'
 
 type TagsFieldProps = Omit<ComponentProps<typeof Field>, 'children'> &
   FieldBinding<string[]> &
-  Pick<SuggestingProps, 'placeholder' | 'addLabel' | 'removeLabel'>
+  Pick<ChipFieldProps, 'placeholder' | 'addLabel' | 'removeLabel'>
 
 /** A list of free texts. Duplicates are allowed. */
 export function TagsField({ value, onChange, placeholder, addLabel, removeLabel, ...field }: TagsFieldProps) {

@@ -6,7 +6,8 @@ import { Button } from './button'
 import { pasteAs } from './input'
 import { type Suggestion, SuggestionField } from './suggestion-field'
 
-export interface ChipFieldProps {
+/** For fields that wrap a `ChipField` and have suggestions of their own. */
+export interface ChipListProps {
   /** In the order in which they were added. Any text is allowed, not only the suggestions. */
   value: string[]
   onChange: (value: string[]) => void
@@ -19,13 +20,14 @@ export interface ChipFieldProps {
   'aria-required'?: boolean
 }
 
-export interface SuggestingProps extends ChipFieldProps {
+export interface ChipFieldProps extends ChipListProps {
   text: string
   onType: (text: string) => void
   /** The validation error of the typed text. */
   error?: string
   /** Suggestions for the typed text. Those that are in `value` already are left out. */
   suggestions?: Suggestion[]
+  /** The suggestions belong to a previous text. */
   areOld?: boolean
   heading?: string
   /** Adds the typed text as the last suggestion, with this label in front of it. */
@@ -44,7 +46,7 @@ export interface SuggestingProps extends ChipFieldProps {
  * A field for a list of texts, shown as chips. Enter and comma add the typed text. Leaving the field adds it too,
  * unless the field has suggestions (`heading`): then the text may only have been a search.
  */
-export function ChipField(props: SuggestingProps) {
+export function ChipField(props: ChipFieldProps) {
   const {
     value,
     onChange,
@@ -107,6 +109,7 @@ export function ChipField(props: SuggestingProps) {
           )
         }
         onLeave={() => {
+          // A text that is already a chip is only cleared.
           if (!heading || value.includes(typed)) addTyped()
         }}
         onKeyDown={(event) => {
@@ -120,7 +123,8 @@ export function ChipField(props: SuggestingProps) {
       >
         {value.map((one, index) => (
           <span
-            // Unique even if a text is repeated.
+            // The position of the next repetition makes it unique. For other texts it is -1, so the key doesn't change
+            // when chips before it are removed.
             key={`${one} ${value.indexOf(one, index + 1)}`}
             className="flex h-6 min-w-0 max-w-full items-center gap-0.5 rounded-sm bg-muted pr-0.5 pl-2 text-xs pointer-coarse:h-8"
           >

@@ -1,11 +1,11 @@
 import { useUnfinishedText } from '@/foundation/form/unfinished-text'
 import { createTextFilter } from '@/foundation/format/text-search'
 import { useTexts } from '@/foundation/texts/use-texts'
-import { ChipField, type ChipFieldProps } from '@/foundation/ui/chip-field'
+import { ChipField, type ChipListProps } from '@/foundation/ui/chip-field'
 import { useSkills } from './use-skills'
 
 /** A field for skill names, shown as chips. Any name is accepted, not only those of existing skills. */
-export function SkillMultiSelect({ placeholder, ...field }: ChipFieldProps) {
+export function SkillMultiSelect({ placeholder, ...field }: ChipListProps) {
   const { t } = useTexts('common')
   const { skills } = useSkills()
   const typing = useUnfinishedText()

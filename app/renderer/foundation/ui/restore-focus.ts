@@ -17,7 +17,7 @@ export function passFocusToNextRow(row: HTMLElement | null) {
     // React calls this before it removes the row from the DOM.
     let next = item.nextElementSibling
     while (next && !rows.has(next)) next = next.nextElementSibling
-    const successor = next ?? headingOf(item)
+    const successor = next ?? headingAbove(item)
     if (successor) successors.set(item, successor)
     if (item.contains(document.activeElement)) queueMicrotask(() => item.isConnected || moveFocusTo(item))
   }
@@ -31,11 +31,11 @@ export function passFocusToParent(button: HTMLElement | null) {
   if (!button) return
   return () => {
     if (button.parentElement) successors.set(button, button.parentElement)
+    if (button !== document.activeElement) return
     // The elements around it may be removed too.
-    if (button === document.activeElement)
-      for (let part = button.parentElement; part?.parentElement; part = part.parentElement)
-        if (!successors.has(part)) successors.set(part, part.parentElement)
-    if (button === document.activeElement) queueMicrotask(() => button.isConnected || moveFocusTo(button))
+    for (let part = button.parentElement; part?.parentElement; part = part.parentElement)
+      if (!successors.has(part)) successors.set(part, part.parentElement)
+    queueMicrotask(() => button.isConnected || moveFocusTo(button))
   }
 }
 
@@ -105,10 +105,10 @@ const LANDMARK = `${HEADING}, :is(section, aside, form, [role=group], [role=tabp
 
 function tryFocus(element: Element): boolean {
   const isRow = rows.has(element)
-  const opens = isRow && element.querySelector('a[href], [data-opens-row]')
-  const target = opens || element
-  if (!(target instanceof HTMLElement)) return false
-  return target === element && (isRow || element.matches(LANDMARK)) ? focusOn(target) : focusIfPossible(target)
+  const link = isRow && element.querySelector<HTMLElement>('a[href], [data-opens-row]')
+  if (link) return focusIfPossible(link)
+  if (!(element instanceof HTMLElement)) return false
+  return isRow || element.matches(LANDMARK) ? focusOn(element) : focusIfPossible(element)
 }
 
 /** Focuses an element even if it isn't focusable by default, such as a heading. */
@@ -126,7 +126,7 @@ function focusIfPossible(element: HTMLElement): boolean {
 }
 
 /** Returns the last heading above the list, in the smallest section that has one. */
-function headingOf(item: Element): Element | undefined {
+function headingAbove(item: Element): Element | undefined {
   const list = item.parentElement
   for (let part = list?.parentElement; part; part = part.parentElement) {
     const above = [...part.querySelectorAll(HEADING)].filter(

@@ -2,7 +2,7 @@ import { type ComponentProps, type MouseEvent, useId, useLayoutEffect, useRef } 
 import { cn } from './cn'
 import { DescribedBy } from './described-by'
 import { mergeRefs, passFocusToNextRow } from './restore-focus'
-import { headingOf, useStackedRows } from './use-stacked-rows'
+import { headingCellOf, useStackedRows } from './use-stacked-rows'
 
 interface TableProps extends ComponentProps<'table'> {
   /**
@@ -69,7 +69,7 @@ export function TableRow({
 
 /** The element that describes the buttons of a row: the link in its heading, otherwise the whole heading. */
 function titleOf(row: HTMLTableRowElement, id: string): Element | undefined {
-  const heading = headingOf(row)
+  const heading = headingCellOf(row)
   const links = [...(heading?.querySelectorAll('a, button') ?? [])]
   return links.find((link) => link.textContent?.trim() && (!link.id || link.id === id)) ?? heading
 }

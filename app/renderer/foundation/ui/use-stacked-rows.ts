@@ -11,8 +11,8 @@ import { useUiStore } from '@/foundation/session/ui-store'
 export function useStackedRows(table: RefObject<HTMLTableElement | null>, stacks = true) {
   const isPhone = useIsNarrowScreen()
   const isTablet = useMediaQuery('(max-width: 1023.98px)')
-  const hasRail = useUiStore((state) => state.sidebarCollapsed)
-  const isStacked = stacks && (isPhone || (isTablet && !hasRail))
+  const isSidebarCollapsed = useUiStore((state) => state.sidebarCollapsed)
+  const isStacked = stacks && (isPhone || (isTablet && !isSidebarCollapsed))
   useLayoutEffect(() => {
     if (!isStacked || !table.current) return
     const element = table.current
@@ -33,7 +33,7 @@ function markCells(table: HTMLTableElement) {
     const cells = [...row.cells]
     // A single cell across all columns needs no column name.
     if (cells.length !== columns.length) continue
-    const headingCell = headingOf(row)
+    const headingCell = headingCellOf(row)
     const heading = headingCell ? cells.indexOf(headingCell) : -1
     for (const [index, cell] of cells.entries()) {
       const text = cell.textContent?.trim() ?? ''
@@ -53,7 +53,7 @@ function markCells(table: HTMLTableElement) {
 }
 
 /** Returns the cell that identifies a row: the one with `main`, otherwise the first one with text. */
-export function headingOf(row: HTMLTableRowElement): HTMLTableCellElement | undefined {
+export function headingCellOf(row: HTMLTableRowElement): HTMLTableCellElement | undefined {
   const cells = [...row.cells]
   return cells.find((cell) => cell.hasAttribute('data-main')) ?? cells.find((cell) => cell.textContent?.trim())
 }

@@ -13,7 +13,7 @@ import { Switch } from './switch'
 import { useDialog } from './use-dialog'
 
 /** Examples of lists, record headers and settings for the component gallery. */
-export function RecordShapes() {
+export function RecordExamples() {
   return (
     <MemoryRouter>
       <RecordHeader
@@ -135,7 +135,7 @@ function Removable() {
 function Settings() {
   const [shares, setShares] = useState(false)
   return (
-    <SettingsSection title="Sharing" description="One row a setting, between hairlines.">
+    <SettingsSection title="Sharing" description="Each setting is a row, with lines between them.">
       <SwitchField
         label="Shared memory"
         hint="All users of the agent share what it remembers."

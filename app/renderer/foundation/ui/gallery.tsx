@@ -69,7 +69,7 @@ import {
 } from './dropdown-menu'
 import { EmptyState } from './empty-state'
 import { FormField } from './form-field'
-import { RecordShapes } from './gallery-records'
+import { RecordExamples } from './gallery-records'
 import { ignoreGhostClicks } from './ghost-clicks'
 import { IconButton } from './icon-button'
 import { Input } from './input'
@@ -130,16 +130,16 @@ function Gallery() {
         <Buttons />
         <Fields />
         <Choices />
-        <Marks />
-        <Moments />
-        <Layers />
+        <BadgesAndNotices />
+        <TimeFormats />
+        <Popups />
         <Dialogs />
         <Section title="Records" className="flex-col items-stretch gap-5">
-          <RecordShapes />
+          <RecordExamples />
         </Section>
         <Lists />
         <States />
-        <Placeholders />
+        <Skeletons />
         <StickySaveBar unsaved={['Name', 'Model']} saveFailed onSave={() => toast.success('Saved')} />
       </main>
       <Toaster />
@@ -324,9 +324,9 @@ function Choices() {
   )
 }
 
-function Moments() {
+function TimeFormats() {
   return (
-    <Section title="Moments" className="gap-x-8">
+    <Section title="Time formats" className="gap-x-8">
       {(Object.keys(TIME_FORMATS) as TimeFormat[]).map((form) => (
         <p key={form} className="text-sm">
           <span className="text-muted-foreground">{form}</span> <LocalTime date={THREE_HOURS_AGO} form={form} />
@@ -338,7 +338,7 @@ function Moments() {
 
 const THREE_HOURS_AGO = Date.now() - 3 * 3_600_000
 
-function Marks() {
+function BadgesAndNotices() {
   const badges: BadgeVariant[] = [
     'default',
     'secondary',
@@ -393,16 +393,16 @@ function Marks() {
   )
 }
 
-function Layers() {
-  const [asks, setAsks] = useState(false)
+function Popups() {
+  const [isAsking, setAsking] = useState(false)
   return (
     <Section title="Floating">
       <ConfirmDialog
-        open={asks}
-        onOpenChange={setAsks}
+        open={isAsking}
+        onOpenChange={setAsking}
         title="Move Espresso to the trash?"
         variant="destructive"
-        onConfirm={() => setAsks(false)}
+        onConfirm={() => setAsking(false)}
       />
       <IconButton variant="outline" label="Copy the key">
         <Copy />
@@ -413,7 +413,7 @@ function Layers() {
       <Popover>
         <PopoverTrigger render={<Button variant="outline" />}>Open popover</PopoverTrigger>
         <PopoverContent>
-          <p className="text-sm">A small window beside its button.</p>
+          <p className="text-sm">A small box next to its button.</p>
         </PopoverContent>
       </Popover>
       <DropdownMenu>
@@ -428,7 +428,7 @@ function Layers() {
             <Pencil /> Publish
           </DropdownMenuItem>
           <DropdownMenuSeparator />
-          <DropdownMenuItem variant="destructive" onClick={() => setAsks(true)}>
+          <DropdownMenuItem variant="destructive" onClick={() => setAsking(true)}>
             <Trash2 /> Move to Trash
           </DropdownMenuItem>
         </DropdownMenuContent>
@@ -503,7 +503,7 @@ function Dialogs() {
         <SheetContent className="max-w-lg">
           <DialogHeader>
             <DialogTitle>House blend</DialogTitle>
-            <DialogDescription>A record over the list it is of.</DialogDescription>
+            <DialogDescription>A record above the list that it belongs to.</DialogDescription>
           </DialogHeader>
         </SheetContent>
       </Dialog>
@@ -537,7 +537,7 @@ interface FormDialogProps {
 }
 
 function FormDialog({ open, onOpenChange, onLeave }: FormDialogProps) {
-  const [asks, setAsks] = useState(false)
+  const [isAsking, setAsking] = useState(false)
   const [model, setModel] = useState('')
   const [language, setLanguage] = useState('en')
   return (
@@ -565,7 +565,7 @@ function FormDialog({ open, onOpenChange, onLeave }: FormDialogProps) {
               <Button type="button" variant="outline" onClick={() => toast.info('Still typing?')}>
                 Toast
               </Button>
-              <Button type="button" onClick={() => setAsks(true)}>
+              <Button type="button" onClick={() => setAsking(true)}>
                 Create
               </Button>
             </DialogFooter>
@@ -574,11 +574,11 @@ function FormDialog({ open, onOpenChange, onLeave }: FormDialogProps) {
       </Dialog>
       {/* Next to the dialog, not inside it, as on many screens. */}
       <ConfirmDialog
-        open={asks}
-        onOpenChange={setAsks}
+        open={isAsking}
+        onOpenChange={setAsking}
         title="Create it without a model?"
         confirmLabel="Create anyway"
-        onConfirm={() => setAsks(false)}
+        onConfirm={() => setAsking(false)}
       />
     </>
   )
@@ -768,9 +768,9 @@ function StaffList() {
   )
 }
 
-function Placeholders() {
+function Skeletons() {
   return (
-    <Section title="Placeholders" className="grid items-start lg:grid-cols-2">
+    <Section title="Skeletons" className="grid items-start lg:grid-cols-2">
       <TableSkeleton rows={3} />
       <DetailSkeleton />
       <RowListSkeleton rows={3} />

@@ -43,15 +43,25 @@ interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
  * A native button: inside a form it submits unless `type="button"` is given. If `onClick` returns a promise, as in
  * `onClick={() => remove.mutate(order.id)}`, the button shows a spinner and ignores clicks until the promise settles.
  */
-export function Button(given: ButtonProps) {
-  const { variant, size, loading, disabled, ref, className, onClick, onBlur, children, ...props } = given
+export function Button({
+  variant,
+  size,
+  loading,
+  disabled,
+  ref,
+  className,
+  onClick,
+  onBlur,
+  children,
+  ...props
+}: ButtonProps) {
   const { isWaiting, waitFor } = usePendingPromise()
   const trackClick = useTrackedClick()
   const isBusy = loading || isWaiting
-  // A click may disable the button itself, such as "Next" on the last page. It only becomes `disabled` when the focus
-  // leaves it, because disabled elements lose the focus.
+  // A click may disable the button itself, such as "Next" on the last page. With `disabled` it would lose the focus,
+  // so until the user leaves it, the button only looks disabled and ignores clicks.
   const [hasFocus, setHasFocus] = useState(false)
-  const isOff = disabled && hasFocus
+  const keepsFocus = disabled && hasFocus
 
   function handleClick(event: MouseEvent<HTMLButtonElement>) {
     if (isBusy || disabled || (event.detail > 1 && startedAsyncWork)) return event.preventDefault()
@@ -73,10 +83,10 @@ export function Button(given: ButtonProps) {
       {...props}
       aria-describedby={useDescribedBy(props)}
       aria-busy={isBusy || undefined}
-      disabled={disabled && !isOff}
-      data-off={isOff || undefined}
-      // `disabled` would remove the focus.
-      aria-disabled={isBusy || isOff || props['aria-disabled']}
+      disabled={disabled && !keepsFocus}
+      data-off={keepsFocus || undefined}
+      // While busy, the button isn't `disabled` either, and keeps the focus.
+      aria-disabled={isBusy || keepsFocus || props['aria-disabled']}
       onClick={handleClick}
       onBlur={handleBlur}
     >

@@ -20,9 +20,9 @@ export function keepClickAfterLayoutShift() {
       if (!mouseDown) return
       const { button, top, event } = mouseDown
       mouseDown = undefined
-      const isSlip = Math.hypot(clientX - event.clientX, clientY - event.clientY) > 8
-      const isStillThere = target instanceof Node && button.contains(target)
-      if (!isSlip && !isStillThere && button.getBoundingClientRect().top !== top) button.click()
+      const isDrag = Math.hypot(clientX - event.clientX, clientY - event.clientY) > 8
+      const isOverButton = target instanceof Node && button.contains(target)
+      if (!isDrag && !isOverButton && button.getBoundingClientRect().top !== top) button.click()
     },
     true,
   )

@@ -86,12 +86,13 @@ export function Combobox({
     ? [...rendered, { value: custom, label: `${customLabel ?? t('useCustomModel')} ${custom}` }]
     : rendered
 
+  const hasList = options.length > 0 || !!filtered
   const { isOpen, open, handleKey, inputProps, list } = useListbox({
     field,
     count: entries.length,
     areOld,
     current: entries.findIndex((one) => one.value === value),
-    isFilled: (options.length > 0 || !!filtered) && (entries.length > 0 || !!emptyText),
+    isFilled: hasList && (entries.length > 0 || !!emptyText),
     onChoose(index) {
       const next = entries[index]?.value ?? ''
       onChange(next)
@@ -100,7 +101,6 @@ export function Combobox({
     onClose: () => setTyped(null),
   })
 
-  const hasList = options.length > 0 || filtered
   return (
     <div className="relative w-full min-w-0">
       <Input

@@ -27,7 +27,9 @@ export function ConfirmDeleteDialog({ open, onOpenChange, confirmValue, ...props
   const [typed, setTyped] = useState('')
   const field = useId()
   if (!open && typed) setTyped('')
-  const confirmed = isSameText('', confirmValue) ? !isSameText('', typed) : isSameText(typed, confirmValue)
+  // Also true for a text without visible characters.
+  const isEmpty = (text: string) => isSameText('', text)
+  const confirmed = isEmpty(confirmValue) ? !isEmpty(typed) : isSameText(typed, confirmValue)
   return (
     <Dialog open={open} onOpenChange={onOpenChange} saving={isPending}>
       <DialogContent showCloseButton={false} className={SMALL_DIALOG}>

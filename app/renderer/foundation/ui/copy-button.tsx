@@ -30,7 +30,7 @@ export function CopyButton({
   value,
   label,
   children,
-  copied: words,
+  copied: copiedText,
   successToast,
   onCopied,
   loading,
@@ -48,17 +48,17 @@ export function CopyButton({
     onCopied?.()
   }
 
-  const look = { ...props, disabled: props.disabled || loading || value === '', onClick: copyNow }
+  const buttonProps = { ...props, disabled: props.disabled || loading || value === '', onClick: copyNow }
   const icon = loading ? <Spinner /> : copied ? <Check className="text-success" /> : <Copy />
   return (
     <>
       {children ? (
-        <Button type="button" variant="outline" aria-label={label} {...look}>
+        <Button type="button" variant="outline" aria-label={label} {...buttonProps}>
           {icon}
-          {copied && words ? words : children}
+          {copied && copiedText ? copiedText : children}
         </Button>
       ) : (
-        <IconButton label={label ?? t('copy')} {...look}>
+        <IconButton label={label ?? t('copy')} {...buttonProps}>
           {icon}
         </IconButton>
       )}

@@ -51,11 +51,11 @@ export function DataState<Data>(props: DataStateProps<Data>) {
   useRefetchWhenShown(query)
   const loading = data === undefined && !error && fetchStatus !== 'idle'
   // If the skeleton of the page was just visible, this one replaces it without the usual delay.
-  const [isExpected, setExpected] = useState(false)
-  useLayoutEffect(() => setExpected(followsPageSkeleton()), [])
+  const [skipsDelay, setSkipsDelay] = useState(false)
+  useLayoutEffect(() => setSkipsDelay(followsPageSkeleton()), [])
   const isLate = useDeferredLoading(loading)
   // `isLate` alone would keep the skeleton for a minimum time, even if the data has arrived.
-  const showsLoading = loading && (isExpected || isLate)
+  const showsLoading = loading && (skipsDelay || isLate)
 
   if (showsLoading) {
     return (

@@ -23,19 +23,19 @@ export interface DialogProps {
  * use `TitledDialog`.
  */
 export function Dialog({ open, onOpenChange, saving, children, ...props }: DialogProps) {
-  const [holds] = useState<DialogGuards>(() => ({ unsaved: new Set(), saving: new Set() }))
+  const [guards] = useState<DialogGuards>(() => ({ unsaved: new Set(), saving: new Set() }))
   const [isAsking, setAsking] = useState(false)
   if (isAsking && !open) setAsking(false)
 
-  function change(next: boolean) {
-    if ((saving || holds.saving.size > 0) && !next) return
-    if (holds.unsaved.size > 0 && !next) setAsking(true)
+  function handleOpenChange(next: boolean) {
+    if ((saving || guards.saving.size > 0) && !next) return
+    if (guards.unsaved.size > 0 && !next) setAsking(true)
     else onOpenChange(next)
   }
 
   return (
-    <Headless.Root open={open} onOpenChange={change} {...props}>
-      <DialogGuardsContext value={holds}>{children}</DialogGuardsContext>
+    <Headless.Root open={open} onOpenChange={handleOpenChange} {...props}>
+      <DialogGuardsContext value={guards}>{children}</DialogGuardsContext>
       <LeaveConfirmation
         about="dialog"
         open={isAsking}

@@ -41,18 +41,15 @@ function MenuPopup({ ref, ...props }: ComponentProps<typeof Menu.Popup>) {
 
 interface DropdownMenuItemProps extends Styled<ComponentProps<typeof Menu.Item>> {
   variant?: 'default' | 'destructive'
-  /** Aligns the text with that of items with an icon. */
-  inset?: boolean
 }
 
 /** A menu item, whose action is its `onClick`. */
-export function DropdownMenuItem({ variant = 'default', inset, className, ...props }: DropdownMenuItemProps) {
+export function DropdownMenuItem({ variant = 'default', className, ...props }: DropdownMenuItemProps) {
   return (
     <Menu.Item
       className={cn(
         POPUP_ITEM,
         variant === 'destructive' ? 'text-danger data-highlighted:bg-danger-muted' : '[&_svg]:text-muted-foreground',
-        inset && 'pl-8',
         className,
       )}
       {...props}

@@ -21,10 +21,10 @@ interface FilterBarProps {
 export function FilterBar({ search, children, activeFilters }: FilterBarProps) {
   const { t } = useTexts('common')
   const [isOpen, setOpen] = useState(false)
-  const folds = activeFilters !== undefined
+  const isCollapsible = activeFilters !== undefined
   return (
     <div className="flex flex-wrap items-center gap-2 max-sm:w-full">
-      {folds ? (
+      {isCollapsible ? (
         <div className="flex min-w-0 gap-2 max-sm:w-full">
           {search}
           <Button
@@ -46,7 +46,7 @@ export function FilterBar({ search, children, activeFilters }: FilterBarProps) {
         <div
           className={cn(
             'flex flex-wrap items-center gap-2',
-            folds
+            isCollapsible
               ? ['max-xl:basis-full', !isOpen && 'max-xl:hidden']
               : 'max-sm:-mx-4 max-sm:w-[calc(100%+2rem)] max-sm:flex-nowrap max-sm:overflow-x-auto max-sm:px-4 max-sm:py-0.5 max-sm:[scrollbar-width:none] max-sm:*:shrink-0',
           )}

@@ -16,6 +16,7 @@ export function ignoreGhostClicks() {
   let rowRemovedAt = 0
   let isTouch = false
 
+  /** Remembers the target of a first click or key press, and blocks a repeated one that has another target. */
   function check(event: UIEvent, isFirst: boolean) {
     const current = targetOf(event.target)
     if (isFirst) {
@@ -53,8 +54,8 @@ export function ignoreGhostClicks() {
     true,
   )
   let isFirst = true
-  // Clicks by the keyboard and by scripts have no count.
   const handleClick = (event: MouseEvent) => {
+    // Clicks by the keyboard and by scripts have no count.
     if (event.detail === 0) return
     if (event.type === 'mousedown') {
       isFirst = !continuesLastClick(event)
@@ -105,7 +106,7 @@ function targetOf(target: EventTarget | null): Target | undefined {
 
 /** In milliseconds. */
 const DOUBLE_TAP = 500
-/** In milliseconds. Nobody can notice faster that another row has moved under the pointer. */
+/** In milliseconds. Users need about as long to notice that another row has moved under the pointer. */
 const NEXT_ROW = 800
 
 /** 24 pixels are less than the distance between two rows. */

@@ -36,7 +36,6 @@ interface IconButtonProps extends ComponentProps<typeof Button> {
   /** The keyboard shortcut, which the tooltip shows after the label. */
   keys?: string
   tipSide?: ComponentProps<typeof TooltipContent>['side']
-  loading?: boolean
 }
 
 /** A button with only an icon. A tooltip shows its label. */
@@ -50,7 +49,7 @@ export function IconButton({ label, disabledReason, keys, tipSide, className, on
             variant="ghost"
             size="icon"
             aria-label={disabledReason ? `${label}: ${disabledReason}` : label}
-            // With `disabled` there would be no tooltip to tell the reason.
+            // Not `disabled`: the tooltip with the reason wouldn't open.
             aria-disabled={disabledReason ? true : undefined}
             onClick={disabledReason ? undefined : onClick}
             className={cn(className, disabledReason && 'cursor-not-allowed! opacity-50 hover:bg-transparent')}

@@ -44,18 +44,19 @@ function Tip({ field, children }: { field: string | undefined; children: string 
   const isTouched = useRef(false)
 
   useEffect(() => {
-    const follow = ({ key, type, target }: KeyboardEvent) =>
+    // Opens when the Tab key has moved the focus to the field. Any other key closes it.
+    const handleKey = ({ key, type, target }: KeyboardEvent) =>
       setOpen(
         type === 'keyup' &&
           key === 'Tab' &&
           target instanceof Element &&
           !!target.closest(`[id="${field}"], [aria-describedby~="${id}"]`),
       )
-    window.addEventListener('keyup', follow)
-    window.addEventListener('keydown', follow, true)
+    window.addEventListener('keyup', handleKey)
+    window.addEventListener('keydown', handleKey, true)
     return () => {
-      window.removeEventListener('keyup', follow)
-      window.removeEventListener('keydown', follow, true)
+      window.removeEventListener('keyup', handleKey)
+      window.removeEventListener('keydown', handleKey, true)
     }
   }, [field, id])
 

@@ -19,6 +19,7 @@ export function KeepMountedTab({ value, children }: { value: string; children: R
   )
 }
 
+/** Reports that the tab was opened: until then, its panel isn't rendered. */
 function Opened({ onOpened }: { onOpened: (isOpened: true) => void }) {
   useEffect(() => onOpened(true), [onOpened])
   return null

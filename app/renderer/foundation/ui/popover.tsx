@@ -1,23 +1,23 @@
 import { Popover as Headless } from '@base-ui/react/popover'
-import { type ComponentProps, createContext, useContext, useId } from 'react'
+import { type ComponentProps, createContext, use, useId } from 'react'
 import { cn, type Styled } from './cn'
 import { POPUP_BOX } from './popup-styles'
 import { useRestoreFocus } from './restore-focus'
 
 /** The id of the trigger, which labels the popover unless that has an `aria-label`. */
-const TriggerId = createContext<string | undefined>(undefined)
+const TriggerIdContext = createContext<string | undefined>(undefined)
 
 export function Popover(props: ComponentProps<typeof Headless.Root>) {
   return (
-    <TriggerId value={useId()}>
+    <TriggerIdContext value={useId()}>
       <Headless.Root {...props} />
-    </TriggerId>
+    </TriggerIdContext>
   )
 }
 
 /** A button, or another element by `render`: `<PopoverTrigger render={<Button variant="outline" />}>`. */
 export function PopoverTrigger(props: Styled<ComponentProps<typeof Headless.Trigger>>) {
-  return <Headless.Trigger id={useContext(TriggerId)} {...props} />
+  return <Headless.Trigger id={use(TriggerIdContext)} {...props} />
 }
 
 interface PopoverContentProps extends Styled<ComponentProps<typeof Headless.Popup>> {
@@ -25,7 +25,7 @@ interface PopoverContentProps extends Styled<ComponentProps<typeof Headless.Popu
 }
 
 export function PopoverContent({ align = 'start', className, ...props }: PopoverContentProps) {
-  const triggerId = useContext(TriggerId)
+  const triggerId = use(TriggerIdContext)
   return (
     <Headless.Portal>
       <Headless.Positioner align={align} sideOffset={4} className="z-50">

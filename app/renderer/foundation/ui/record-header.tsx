@@ -170,10 +170,10 @@ export function RecordAction({ icon, label, text = label, onClick, to, ...props 
       </DropdownMenuItem>
     )
   const size = text ? 'default' : 'icon'
-  // A sticky header stays in one line, so its buttons are reduced to their icons next to a sidebar.
   const look = cn(
     // Otherwise an agent's five touch-size buttons wouldn't fit next to the sidebar of a tablet.
     variant === 'ghost' && 'pointer-coarse:-mx-0.5',
+    // A sticky header stays in one line, so its buttons are reduced to their icons next to a sidebar.
     text && 'in-data-pinned:lg:max-xl:w-control in-data-pinned:lg:max-xl:px-0 max-md:w-control max-md:px-0',
     className,
   )

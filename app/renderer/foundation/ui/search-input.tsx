@@ -34,9 +34,8 @@ export function SearchInput({
 }: SearchInputProps) {
   const { t } = useTexts('common')
   const [text, setText] = useState(value)
-  /** The number of keystrokes so far. */
-  const [typed, setTyped] = useState(0)
-  const [known, setKnown] = useState({ value, reported: value, typed })
+  const [editCount, setEditCount] = useState(0)
+  const [known, setKnown] = useState({ value, reported: value, editCount })
 
   // `value` may be the reported text, but delayed or trimmed: then it must not replace what the user has typed since.
   // Without `onChange` nothing was reported.
@@ -47,8 +46,8 @@ export function SearchInput({
 
   function reportNow() {
     // Effects run again when a screen is shown again after a lost connection. Then there is nothing new to report.
-    if (known.typed === typed) return
-    setKnown({ value, reported: text, typed })
+    if (known.editCount === editCount) return
+    setKnown({ value, reported: text, editCount })
     onChange?.(text)
   }
   const report = useEffectEvent(reportNow)
@@ -56,12 +55,12 @@ export function SearchInput({
   useEffect(() => {
     const timer = setTimeout(report, delay)
     return () => clearTimeout(timer)
-  }, [typed, delay])
+  }, [editCount, delay])
 
   const input = useRef<HTMLInputElement>(null)
   function type(next: string) {
     setText(next)
-    setTyped(typed + 1)
+    setEditCount(editCount + 1)
   }
 
   /**

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { Button } from './button'
 import { cn } from './cn'
 
-interface SegmentProps<Value extends string> {
+interface SegmentedControlProps<Value extends string> {
   /** The accessible label of the group. */
   label: string
   value: Value
@@ -18,7 +18,7 @@ export function SegmentedControl<Value extends string>({
   onChange,
   choices,
   className,
-}: SegmentProps<Value>) {
+}: SegmentedControlProps<Value>) {
   const frame = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the pressed button changes with the value
   useEffect(() => {

@@ -22,8 +22,8 @@ export interface SelectSearching {
   onSearch: (text: string) => void
   /** The options belong to a previous search text. */
   isOld: boolean
-  /** The number of results, if there may be more of them. */
-  part?: number
+  /** The number of results, if the server may have more. */
+  truncatedAt?: number
 }
 
 interface SelectSearchProps {
@@ -75,7 +75,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
   // The chosen option is listed first until the user searches.
   const others = text.trim() || !chosen ? matching : [chosen, ...matching.filter((option) => option !== chosen)]
   const shown = others.slice(0, MAX_WITHOUT_SEARCH)
-  const part = searching ? searching.part : matching.length > shown.length && shown.length
+  const truncatedAt = searching ? searching.truncatedAt : matching.length > shown.length && shown.length
 
   function choose(option: SelectOption | undefined) {
     if (!option || option.disabled) return
@@ -90,8 +90,9 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
       trigger.current?.focus()
       return onClose()
     }
-    if (event.key === 'Enter') searching?.isOld || choose(shown[highlighted])
-    else if (event.key === 'ArrowDown') highlight(highlighted < last ? highlighted + 1 : 0)
+    if (event.key === 'Enter') {
+      if (!searching?.isOld) choose(shown[highlighted])
+    } else if (event.key === 'ArrowDown') highlight(highlighted < last ? highlighted + 1 : 0)
     else if (event.key === 'ArrowUp') highlight(highlighted > 0 ? highlighted - 1 : last)
     else return
     event.preventDefault()
@@ -168,7 +169,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
       </div>
       <p role="status" className="shrink-0 px-3 pb-2 text-muted-foreground text-xs empty:hidden">
         {matching.length === 0 && t(searching?.isOld ? 'loading' : 'noMatch')}
-        {!!part && t('part.first', { count: part })}
+        {!!truncatedAt && t('part.first', { count: truncatedAt })}
       </p>
     </Headless.Popup>
   )

@@ -45,7 +45,11 @@ interface SelectProps<Value extends string> {
 }
 
 /** Set if the select has so many items that it opens a search instead of a menu. */
-const Search = createContext<{ id: string; isOpen: boolean; trigger: RefObject<HTMLButtonElement | null> } | null>(null)
+const SearchContext = createContext<{
+  id: string
+  isOpen: boolean
+  trigger: RefObject<HTMLButtonElement | null>
+} | null>(null)
 
 /**
  * A select. With more than 50 items it opens a search instead of a menu. If `onValueChange` returns a promise, as in
@@ -68,7 +72,7 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
   }
 
   return (
-    <Search value={isSearched ? { id, isOpen: isSearching, trigger } : null}>
+    <SearchContext value={isSearched ? { id, isOpen: isSearching, trigger } : null}>
       <Headless.Root<string>
         {...field}
         value={current}
@@ -106,7 +110,7 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
           searching={searching}
         />
       )}
-    </Search>
+    </SearchContext>
   )
 }
 
@@ -130,7 +134,7 @@ interface SelectTriggerProps extends Styled<ComponentProps<typeof Headless.Trigg
 
 /** The button that opens the menu. Its content is a `SelectValue` or anything else. */
 export function SelectTrigger({ size = 'default', ref, className, children, ...props }: SelectTriggerProps) {
-  const search = use(Search)
+  const search = use(SearchContext)
   return (
     <Headless.Trigger
       ref={mergeRefs(passFocusToParent, search ? mergeRefs(search.trigger, ref) : ref)}
@@ -173,7 +177,7 @@ export function SelectValue({ className, ...props }: Styled<ComponentProps<typeo
 
 export function SelectContent({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Popup>>) {
   // With a search there is no menu. Base UI would render it as soon as the trigger has the focus.
-  if (use(Search)) return null
+  if (use(SearchContext)) return null
   return (
     <Headless.Portal>
       <Headless.Positioner alignItemWithTrigger={false} align="start" sideOffset={4} className="z-50">

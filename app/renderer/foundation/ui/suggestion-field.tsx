@@ -149,4 +149,5 @@ export function SuggestionField({
   )
 }
 
+/** Overrides the combobox attributes of `inputProps`, for a field without suggestions. */
 const PLAIN_INPUT = { role: undefined, 'aria-expanded': undefined, 'aria-autocomplete': undefined }

@@ -63,15 +63,15 @@ export function TabsTrigger({ className, ...props }: Styled<ComponentProps<typeo
  * Tab key moves to its first control, not to the panel itself.
  */
 export function TabsContent({ className, children, ...props }: Styled<ComponentProps<typeof Headless.Panel>>) {
-  const isAroundShown = use(TabVisibleContext)
-  // Hidden while it closes: the previous panel stays in the DOM for a frame, or longer if the browser is busy.
+  const isParentShown = use(TabVisibleContext)
   return (
     <Headless.Panel
       tabIndex={-1}
+      // Hidden while it closes: the previous panel stays in the DOM for a frame, or longer if the browser is busy.
       className={cn('min-w-0 rounded-md data-ending-style:hidden', className)}
       render={(panel, { hidden }) => (
         <div {...panel}>
-          <TabVisibleContext value={isAroundShown && !hidden}>{children}</TabVisibleContext>
+          <TabVisibleContext value={isParentShown && !hidden}>{children}</TabVisibleContext>
         </div>
       )}
       {...props}

@@ -22,8 +22,8 @@ export function useStaffChoices(stored: string | undefined) {
   const [text, setText] = useState('')
   const areMany = useStaff().length >= MAX_RESULTS
   const { results, loading, isOld } = useUserPicker(text, undefined, 'tenant_user')
-  const part = results.length >= MAX_RESULTS ? MAX_RESULTS : undefined
-  const searching: SelectSearching | undefined = areMany ? { onSearch: setText, isOld, part } : undefined
+  const truncatedAt = results.length >= MAX_RESULTS ? MAX_RESULTS : undefined
+  const searching: SelectSearching | undefined = areMany ? { onSearch: setText, isOld, truncatedAt } : undefined
   return { staff: staffChoices(results, stored), loading, searching }
 }
 

@@ -67,7 +67,7 @@ function CreateForm({ purposes, onCreate, onClose }: CreateFormProps) {
     <Form form={form} onSubmit={create} onSaved={onClose} closableWhileSaving>
       <div className="flex flex-col gap-6">
         <AgentBasicsFields form={form} purposes={purposes} />
-        <DeferredContent room="h-dvh">
+        <DeferredContent height="h-dvh">
           <ToolPermissionPanel
             value={form.values.tools}
             onChange={(tools) => form.setValue('tools', tools)}

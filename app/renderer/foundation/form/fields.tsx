@@ -4,7 +4,7 @@ import { FormField } from '@/foundation/ui/form-field'
 import { notesOf } from '@/foundation/ui/info-label'
 import { Input, type InputProps } from '@/foundation/ui/input'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '@/foundation/ui/select'
-import type { SelectSearching } from '@/foundation/ui/select-search'
+import type { ServerSearch } from '@/foundation/ui/select-search'
 import { SettingsRow } from '@/foundation/ui/settings-row'
 import { Switch } from '@/foundation/ui/switch'
 import { Textarea } from '@/foundation/ui/textarea'
@@ -188,13 +188,13 @@ interface SelectFieldProps<Value extends string, None> extends FieldTexts {
   choices: readonly (Value | SelectFieldOption<Value>)[]
   /** The label of an additional first option, which clears the field. Without it, the field can't be cleared. */
   noneLabel?: None
-  searching?: SelectSearching
+  serverSearch?: ServerSearch
 }
 
 export function SelectField<Value extends string, None extends string | undefined = undefined>(
   props: SelectFieldProps<Value, None>,
 ) {
-  const { value, onChange, placeholder, choices, noneLabel, searching, ...field } = props
+  const { value, onChange, placeholder, choices, noneLabel, serverSearch, ...field } = props
   return (
     <Field {...field}>
       {({ name, ...control }) => (
@@ -203,7 +203,7 @@ export function SelectField<Value extends string, None extends string | undefine
           onValueChange={onChange as (value: Value | '') => void}
           disabled={control.disabled}
           name={name}
-          searching={searching}
+          serverSearch={serverSearch}
         >
           <SelectTrigger {...control}>
             <SelectValue placeholder={placeholder} className="[&_[data-description]]:hidden">

@@ -4,7 +4,7 @@ import { FormSkeleton } from './skeleton'
 
 interface DeferredContentProps {
   /** The height of the content as a class (`h-80`), so that the dialog around it keeps its size while loading. */
-  room?: string
+  height?: string
   children: ReactNode
 }
 
@@ -12,10 +12,10 @@ interface DeferredContentProps {
  * Defers content that takes long to render, so that the click that opens it is handled first. If it takes longer than a
  * moment, a skeleton is shown.
  */
-export function DeferredContent({ room, children }: DeferredContentProps) {
+export function DeferredContent({ height, children }: DeferredContentProps) {
   if (useDeferredValue(true, false)) return children
   return (
-    <div className={cn('appear-late overflow-hidden', room)}>
+    <div className={cn('appear-late overflow-hidden', height)}>
       <FormSkeleton />
     </div>
   )

@@ -4,15 +4,15 @@ import { cn } from './cn'
 
 interface DisclosureProps {
   label: ReactNode
-  startsOpen?: boolean
+  defaultOpen?: boolean
   className?: string
   children: ReactNode
 }
 
 /** A label that expands and collapses its content. Collapsed by default. */
-export function Disclosure({ label, startsOpen, className, children }: DisclosureProps) {
+export function Disclosure({ label, defaultOpen, className, children }: DisclosureProps) {
   return (
-    <details open={startsOpen} className={cn('group/disclosure', className)}>
+    <details open={defaultOpen} className={cn('group/disclosure', className)}>
       <summary className="flex w-fit select-none list-none items-center gap-1.5 rounded-md py-1 font-medium text-sm hover:text-brand pointer-coarse:min-h-11 [&::-webkit-details-marker]:hidden">
         {label}
         <ChevronDown

@@ -30,10 +30,10 @@ export function FilterSelect<Value extends string>(props: FilterSelectProps<Valu
       <SelectContent>
         <SelectItem value="">{allLabel ?? t('all')}</SelectItem>
         {choices.map((choice) => {
-          const one = typeof choice === 'string' ? { value: choice, label: choice } : choice
+          const option = typeof choice === 'string' ? { value: choice, label: choice } : choice
           return (
-            <SelectItem key={one.value} value={one.value}>
-              {one.label}
+            <SelectItem key={option.value} value={option.value}>
+              {option.label}
             </SelectItem>
           )
         })}

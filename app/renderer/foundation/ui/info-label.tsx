@@ -64,12 +64,15 @@ function Tip({ field, children }: { field: string | undefined; children: string 
     <>
       <Tooltip
         open={open}
-        onOpenChange={(next, { reason }) => (next || !isTouched.current || reason !== 'trigger-hover') && setOpen(next)}
+        onOpenChange={(next, { reason }) => {
+          // On touch devices, lifting the finger ends the hover. That must not close the tooltip.
+          if (!next && isTouched.current && reason === 'trigger-hover') return
+          setOpen(next)
+        }}
       >
         <TooltipTrigger
           delay={150}
           closeOnClick={false}
-          // On touch devices, lifting the finger ends the hover. That must not close the tooltip.
           onPointerDown={({ pointerType }) => {
             isTouched.current = pointerType === 'touch'
           }}

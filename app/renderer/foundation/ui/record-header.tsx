@@ -170,7 +170,7 @@ export function RecordAction({ icon, label, text = label, onClick, to, ...props 
       </DropdownMenuItem>
     )
   const size = text ? 'default' : 'icon'
-  const look = cn(
+  const classes = cn(
     // Otherwise an agent's five touch-size buttons wouldn't fit next to the sidebar of a tablet.
     variant === 'ghost' && 'pointer-coarse:-mx-0.5',
     // A sticky header stays in one line, so its buttons are reduced to their icons next to a sidebar.
@@ -185,7 +185,7 @@ export function RecordAction({ icon, label, text = label, onClick, to, ...props 
   )
   if (to)
     return (
-      <IconLink to={to} label={label} variant={variant} size={size} className={look}>
+      <IconLink to={to} label={label} variant={variant} size={size} className={classes}>
         {content}
       </IconLink>
     )
@@ -198,7 +198,7 @@ export function RecordAction({ icon, label, text = label, onClick, to, ...props 
       disabledReason={disabledReason}
       loading={loading}
       onClick={() => onClick?.()}
-      className={look}
+      className={classes}
     >
       {content}
     </IconButton>

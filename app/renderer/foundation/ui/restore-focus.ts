@@ -41,6 +41,7 @@ export function passFocusToParent(button: HTMLElement | null) {
 
 /**
  * A ref for dialogs and menus. When they close, the focus returns to the element that had it before they were rendered.
+ * So the component that calls it must only be mounted while the dialog or menu is open.
  */
 export function useRestoreFocus<Kind extends HTMLElement>(ref?: Ref<Kind>): RefCallback<Kind> {
   const [opener] = useState(() => (isFocusLost() && previousOpener) || document.activeElement)

@@ -17,7 +17,7 @@ export interface SelectOption {
 }
 
 /** For options that are searched on the server: `options` are its results. */
-export interface SelectSearching {
+export interface ServerSearch {
   /** Called with the typed text, and with an empty one when the list closes. */
   onSearch: (text: string) => void
   /** The options belong to a previous search text. */
@@ -33,13 +33,13 @@ interface SelectSearchProps {
   value: string | null
   onChoose: (value: string) => void
   onClose: () => void
-  searching?: SelectSearching
+  serverSearch?: ServerSearch
 }
 
 /** Replaces the menu of a `Select` with many options. */
 export function SelectSearch({ trigger, ...list }: SelectSearchProps) {
   function onClose() {
-    list.searching?.onSearch('')
+    list.serverSearch?.onSearch('')
     list.onClose()
   }
   return (
@@ -60,7 +60,7 @@ export function SelectSearch({ trigger, ...list }: SelectSearchProps) {
   )
 }
 
-function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching }: SelectSearchProps) {
+function SearchPopup({ id, trigger, options, value, onChoose, onClose, serverSearch }: SelectSearchProps) {
   const { t } = useTexts('common')
   const input = useRef<HTMLInputElement>(null)
   const box = useRef<HTMLDivElement>(null)
@@ -69,13 +69,13 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
   const matchesSearch = createTextFilter(text)
   // The server has matched its results. But the chosen option and the empty one are always in the list, so they are
   // filtered here.
-  const isServerResult = (option: SelectOption) => searching && option.value.trim() && option.value !== value
+  const isServerResult = (option: SelectOption) => serverSearch && option.value.trim() && option.value !== value
   const matching = options.filter((one) => isServerResult(one) || matchesSearch(textOf(one.label)))
   const chosen = matching.find((option) => option.value === value)
   // The chosen option is listed first until the user searches.
   const others = text.trim() || !chosen ? matching : [chosen, ...matching.filter((option) => option !== chosen)]
   const shown = others.slice(0, MAX_WITHOUT_SEARCH)
-  const truncatedAt = searching ? searching.truncatedAt : matching.length > shown.length && shown.length
+  const truncatedAt = serverSearch ? serverSearch.truncatedAt : matching.length > shown.length && shown.length
 
   function choose(option: SelectOption | undefined) {
     if (!option || option.disabled) return
@@ -91,7 +91,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
       return onClose()
     }
     if (event.key === 'Enter') {
-      if (!searching?.isOld) choose(shown[highlighted])
+      if (!serverSearch?.isOld) choose(shown[highlighted])
     } else if (event.key === 'ArrowDown') highlight(highlighted < last ? highlighted + 1 : 0)
     else if (event.key === 'ArrowUp') highlight(highlighted > 0 ? highlighted - 1 : last)
     else return
@@ -130,7 +130,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
         value={text}
         onChange={(event) => {
           setText(event.target.value)
-          searching?.onSearch(event.target.value.trim())
+          serverSearch?.onSearch(event.target.value.trim())
           // Enter chooses the first match.
           setHighlighted(event.target.value.trim() ? 0 : -1)
           box.current?.scrollTo(0, 0)
@@ -145,7 +145,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
         tabIndex={-1}
         className="min-h-0 overflow-y-auto overscroll-contain p-1 pt-0"
       >
-        <AsyncOptions areOld={!!searching?.isOld && matching.length > 0}>
+        <AsyncOptions areOld={!!serverSearch?.isOld && matching.length > 0}>
           {shown.map((option, index) => (
             // biome-ignore lint/a11y/useFocusableInteractive: the focus stays in the input, which refers to the highlighted option
             // biome-ignore lint/a11y/useKeyWithClickEvents: the input handles the keys
@@ -168,7 +168,7 @@ function SearchPopup({ id, trigger, options, value, onChoose, onClose, searching
         </AsyncOptions>
       </div>
       <p role="status" className="shrink-0 px-3 pb-2 text-muted-foreground text-xs empty:hidden">
-        {matching.length === 0 && t(searching?.isOld ? 'loading' : 'noMatch')}
+        {matching.length === 0 && t(serverSearch?.isOld ? 'loading' : 'noMatch')}
         {!!truncatedAt && t('part.first', { count: truncatedAt })}
       </p>
     </Headless.Popup>

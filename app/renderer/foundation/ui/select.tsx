@@ -19,7 +19,7 @@ import { FIELD_CLASSES } from './input'
 import { POPUP_BOX, POPUP_ITEM } from './popup-styles'
 import { mergeRefs, passFocusToParent, useRestoreFocus } from './restore-focus'
 import { MAX_WITHOUT_SEARCH } from './searchable-options'
-import { type SelectOption, SelectSearch, type SelectSearching } from './select-search'
+import { type SelectOption, SelectSearch, type ServerSearch } from './select-search'
 
 interface SelectProps<Value extends string> {
   /** Empty if nothing is chosen yet, or for an item with an empty value. */
@@ -34,8 +34,8 @@ interface SelectProps<Value extends string> {
    * The items are the results of a search field next to the select, and may be incomplete. So the select has no search
    * of its own, which would miss the others.
    */
-  isFound?: boolean
-  searching?: SelectSearching
+  filtered?: boolean
+  serverSearch?: ServerSearch
   /**
    * Replaces a `SelectContent`. Use it in the rows of a list: even a thousand options cost nothing until the select is
    * opened.
@@ -57,13 +57,21 @@ const SearchContext = createContext<{
  * locked until the promise settles. If saving fails, the previous value is shown again.
  */
 export function Select<Value extends string>(props: SelectProps<Value>) {
-  const { value, onValueChange, isFound, searching, options = optionsOf(props.children), children, ...field } = props
+  const {
+    value,
+    onValueChange,
+    filtered,
+    serverSearch,
+    options = optionsOf(props.children),
+    children,
+    ...field
+  } = props
   const { isWaiting, waitFor } = usePendingPromise()
   const [chosen, setChosen] = useState<string | null>(null)
   const [isSearching, setSearching] = useState(false)
   const trigger = useRef<HTMLButtonElement>(null)
   const id = useId()
-  const isSearched = !!searching || (options.length > MAX_WITHOUT_SEARCH && !isFound)
+  const isSearched = !!serverSearch || (options.length > MAX_WITHOUT_SEARCH && !filtered)
   const current = isWaiting ? chosen : value || (options.some((one) => one.value === NONE) ? NONE : null)
 
   function choose(next: string) {
@@ -107,7 +115,7 @@ export function Select<Value extends string>(props: SelectProps<Value>) {
           value={current}
           onChoose={choose}
           onClose={() => setSearching(false)}
-          searching={searching}
+          serverSearch={serverSearch}
         />
       )}
     </SearchContext>

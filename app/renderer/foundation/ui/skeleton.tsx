@@ -72,9 +72,9 @@ export function PageSkeleton({ className }: { className?: string }) {
     const since = performance.now()
     return () => {
       // In some places the skeleton only becomes visible after 250 ms (see `appear-late`).
-      hasJustGone = performance.now() - since > 250
+      wasJustVisible = performance.now() - since > 250
       queueMicrotask(() => {
-        hasJustGone = false
+        wasJustVisible = false
       })
     }
   }, [])
@@ -89,10 +89,10 @@ export function PageSkeleton({ className }: { className?: string }) {
   )
 }
 
-let hasJustGone = false
+let wasJustVisible = false
 
 /** Whether a component replaces a `PageSkeleton` that was visible. Only valid in a layout effect. */
-export const followsPageSkeleton = () => hasJustGone
+export const followsPageSkeleton = () => wasJustVisible
 
 export function range(count: number) {
   return Array.from({ length: count }, (_, index) => index)

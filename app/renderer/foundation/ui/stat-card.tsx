@@ -23,7 +23,7 @@ interface StatCardProps {
 
 /** A single number with its label. */
 export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel, hint, action }: StatCardProps) {
-  const look = 'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface px-4 py-3.5'
+  const classes = 'flex min-w-0 flex-col gap-1 rounded-lg border border-border bg-surface px-4 py-3.5'
   const content = (
     <>
       <span className="flex items-center gap-1.5 text-muted-foreground text-sm">
@@ -41,9 +41,9 @@ export function StatCard({ icon: Icon, label, value, sub, loading, to, ariaLabel
       {sub && <span className="min-h-4 text-muted-foreground text-xs tabular-nums">{sub}</span>}
     </>
   )
-  if (!to) return <div className={look}>{content}</div>
+  if (!to) return <div className={classes}>{content}</div>
   return (
-    <Link to={to} aria-label={ariaLabel} className={cn(look, 'transition-colors hover:border-border-strong')}>
+    <Link to={to} aria-label={ariaLabel} className={cn(classes, 'transition-colors hover:border-border-strong')}>
       {content}
     </Link>
   )

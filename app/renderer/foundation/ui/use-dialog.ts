@@ -9,12 +9,12 @@ import { useState } from 'react'
  *   {editing.subject && <OrderDialog key={editing.opening} {...editing.dialog} order={editing.subject} />}
  *
  * The key resets the dialog with each opening. Two dialogs next to each other need different keys, for example with a
- * prefix. With `first` as subject the dialog is open from the start, for a URL that leads to it.
+ * prefix. With an `initialSubject` the dialog is open from the start, for a URL that leads to it.
  */
-export function useDialog<Subject = true>(first?: Subject) {
+export function useDialog<Subject = true>(initialSubject?: Subject) {
   const [state, setState] = useState<{ subject?: Subject; isOpen: boolean; opening: number }>({
-    subject: first,
-    isOpen: first !== undefined,
+    subject: initialSubject,
+    isOpen: initialSubject !== undefined,
     opening: 0,
   })
   const close = () => setState((current) => ({ ...current, isOpen: false }))

@@ -75,10 +75,10 @@ function StaffInCharge({ customer: { id, retail_details } }: { customer: Custome
   const members = useStaff()
   const assign = useAssignStaff(id)
   const stored = retail_details?.assigned_user_name
-  const { staff, searching } = useStaffChoices(stored)
+  const { staff, serverSearch } = useStaffChoices(stored)
   if (!canWrite) return resolveStaffName(stored, members) || t('notProvided')
   return (
-    <Select value={stored ?? ''} onValueChange={assign.mutate} searching={searching}>
+    <Select value={stored ?? ''} onValueChange={assign.mutate} serverSearch={serverSearch}>
       <SelectTrigger aria-label={t('fields.assignedUserName')} className="mt-0.5">
         <SelectValue />
       </SelectTrigger>

@@ -67,7 +67,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
   const form = useForm(customerFormSchema, customerFormValues(customer))
   const { values, stored } = form
   const { gender, date_of_birth, assigned_user_name } = values
-  const { staff, searching } = useStaffChoices(assigned_user_name)
+  const { staff, serverSearch } = useStaffChoices(assigned_user_name)
   const birthDate = form.field('date_of_birth')
   const isPickable = date_of_birth === INCOMPLETE_DATE || /^(\d{4}-\d{2}-\d{2})?$/.test(date_of_birth)
 
@@ -118,7 +118,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
             label={t('fields.assignedUserName')}
             placeholder={t('form.noStaff')}
             noneLabel={t('form.noStaff')}
-            searching={searching}
+            serverSearch={serverSearch}
             choices={staff.map(({ value, role }) => ({
               value,
               label: role ? `${value} (${role})` : value,
@@ -126,7 +126,7 @@ function CustomerForm<Result>({ customer, onSubmit, onSaved, onClose }: Customer
           />
           <TextField {...form.field('level_name')} label={t('fields.levelName')} placeholder="VIP, Bạc, Vàng..." />
         </div>
-        <DeferredContent room="h-65">
+        <DeferredContent height="h-65">
           <div className="flex items-center gap-2">
             <Checkbox
               id="customer-is-block"

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { type FoundUser, MAX_RESULTS, useUserPicker } from '@/foundation/people/use-user-picker'
-import type { SelectSearching } from '@/foundation/ui/select-search'
+import type { ServerSearch } from '@/foundation/ui/select-search'
 
 /** The members of the workspace, to show the names of staff members. */
 export function useStaff(): FoundUser[] {
@@ -23,8 +23,8 @@ export function useStaffChoices(stored: string | undefined) {
   const areMany = useStaff().length >= MAX_RESULTS
   const { results, loading, isOld } = useUserPicker(text, undefined, 'tenant_user')
   const truncatedAt = results.length >= MAX_RESULTS ? MAX_RESULTS : undefined
-  const searching: SelectSearching | undefined = areMany ? { onSearch: setText, isOld, truncatedAt } : undefined
-  return { staff: staffChoices(results, stored), loading, searching }
+  const serverSearch: ServerSearch | undefined = areMany ? { onSearch: setText, isOld, truncatedAt } : undefined
+  return { staff: staffChoices(results, stored), loading, serverSearch }
 }
 
 /** Includes the stored name even if no member has it any more. */

@@ -74,7 +74,7 @@ export function SearchSelect(props: SearchSelectProps) {
             value={value}
             onValueChange={onChoose}
             disabled={query.isLoading}
-            isFound
+            filtered
             open={isOpen}
             onOpenChange={setOpen}
           >

@@ -101,7 +101,7 @@ function StaffField({
 }: Pick<OrderSectionProps, 'form'> & (typeof STAFF_FIELDS)[number]) {
   const { t } = useTexts('orders')
   const field = form.field(name)
-  const { staff, loading, searching } = useStaffChoices(field.value)
+  const { staff, loading, serverSearch } = useStaffChoices(field.value)
   const isMarketer = name === 'marketer_name'
   return (
     <SelectField
@@ -110,7 +110,7 @@ function StaffField({
       placeholder={t(placeholder)}
       disabled={loading}
       noneLabel={t(isMarketer ? 'form.unassigned' : 'form.nobody')}
-      searching={searching}
+      serverSearch={serverSearch}
       choices={staff.map(({ value, account }) => ({
         value,
         label: account && !isMarketer ? `${value} (@${account})` : value,

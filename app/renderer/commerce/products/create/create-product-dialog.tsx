@@ -107,7 +107,7 @@ function InformationFields({ form }: { form: UseFormReturn<NewProductValues> }) 
           choices={PRODUCT_TYPES.map((value) => ({ value, label: t(`create.types.${lowerCase(value)}`) }))}
         />
       </div>
-      <DeferredContent room="h-80">
+      <DeferredContent height="h-80">
         <div className={PAIR}>
           <TextField
             {...form.field('category')}

@@ -6,7 +6,7 @@ export function PendingMessagesHelp() {
   const { t } = useTexts('pending-messages')
   return (
     <Disclosure
-      startsOpen
+      defaultOpen
       className="rounded-lg border border-border bg-surface px-4 py-2 [&>summary]:w-full"
       label={
         <>

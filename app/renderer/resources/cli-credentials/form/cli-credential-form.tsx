@@ -69,7 +69,7 @@ export function CliCredentialForm({ credential, onClose }: CliCredentialFormProp
         </p>
       )}
       <CliEnvVarsSection form={form} preset={preset} named={credential && named} />
-      <DeferredContent room="h-dvh">
+      <DeferredContent height="h-dvh">
         <CliBinarySection form={form} />
         <SwitchField {...form.field('isGlobal')} label={t('form.isGlobal')} hint={t('form.isGlobalHint')} />
         <SwitchField {...form.field('enabled')} label={t('common:enabled')} />

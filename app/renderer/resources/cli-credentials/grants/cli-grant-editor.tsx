@@ -84,7 +84,7 @@ export function CliGrantEditor({ binary, agents, grant, save, onDone }: CliGrant
           description: agent.agent_key,
         }))}
       />
-      <DeferredContent room="h-75">
+      <DeferredContent height="h-75">
         <div className="grid items-start gap-4 sm:grid-cols-2">
           <CommaListField
             {...form.field('denyArgs')}

@@ -14,7 +14,7 @@ export function AdvancedSettingsCard({ config, onChange }: AdvancedSettingsCardP
   const { t, tOr } = useTexts('tts')
   return (
     <section className="rounded-lg border border-border bg-surface px-4 py-3">
-      <Disclosure label={t('advanced.title')} startsOpen>
+      <Disclosure label={t('advanced.title')} defaultOpen>
         <div className="flex flex-col gap-4">
           <div className="flex flex-col gap-1.5">
             <span className="font-medium text-sm">{t('general.autoApplyMode')}</span>

@@ -9,6 +9,8 @@ import type { LocalBackend } from '../backend/server'
 import { expect, test } from './app'
 
 const MINUTE = 60_000
+/** In minutes. */
+const DAY = 24 * 60
 const after = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString()
 const minutesFromNow = (time: string | null | undefined) => (Date.parse(time ?? '') - Date.now()) / MINUTE
 
@@ -70,9 +72,11 @@ const CHECKS: Record<string, (page: Page, backend: LocalBackend) => Promise<void
     const updated = page.getByText(/^Updated \d/)
     const minutesAgo = async () => {
       const time = (await updated.innerText()).replace('Updated ', '')
-      return Math.abs(
-        minutesFromNow(await page.evaluate((at) => new Date(`${new Date().toDateString()} ${at}`).toJSON(), time)),
+      const minutes = minutesFromNow(
+        await page.evaluate((at) => new Date(`${new Date().toDateString()} ${at}`).toJSON(), time),
       )
+      // Around midnight, the page's date may differ from the server's.
+      return Math.abs(minutes - Math.round(minutes / DAY) * DAY)
     }
     await expect.poll(minutesAgo).toBeLessThan(1)
   },
